@@ -3,7 +3,7 @@ import { toOptionalText } from '@/network/answer/fields';
 
 /**
  * Converts the server's state of an order or a bot. `hasFills`: at least a part was traded. A cancelled order then counts as
- * filled, while an open one stays open. Unknown states count as cancelled.
+ * filled. Unknown states count as cancelled.
  */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
   const serverState = toOptionalText(status)?.toLowerCase();
@@ -13,7 +13,6 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
     case 'pending':
       return ExchangeOrderStatus.submitted;
     case 'closed':
-    // Counts as filled, although such an order may still be open.
     case 'partial_filled':
       return ExchangeOrderStatus.filled;
     case 'pre-cancel':

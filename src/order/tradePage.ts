@@ -35,13 +35,13 @@ const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
   navigate('main', { screen: 'TRADE_MANUAL', params: { screen, params } });
 
 /**
- * Opens the futures page, but doesn't select a pair: call `changeFutureSymbolInfo` before for that. `symbol` is passed on, and only
- * matters if `params` contains initial values for the form: see `TradePageParams`.
+ * Opens the futures page with the pair that is already selected. To change that, call `changeFutureSymbolInfo` first. `symbol` is
+ * only the pair of the form's initial values, if there are any: see `TradePageParams`.
  */
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });
 
-/** Scrolls to the form of the selected pair. For another pair, use `changeFuturesPageSymbol`. */
+/** Like `goToFuturesPage`, but scrolls to the form. To select the pair, too, use `changeFuturesPageSymbol`. */
 export const scrollFuturesPageTop = (symbol: string, sourceType?: TradePageParams['sourceType']) =>
   goToFuturesPage(symbol, { scrollToPosition: 'top', sourceType });
 

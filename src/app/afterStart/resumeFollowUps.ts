@@ -14,8 +14,7 @@ const wallet = withTexts('wallet');
 
 /**
  * A follow-up is the next step after an accepted request, such as the new order after the cancellation of an edited one. Its kind
- * is stored on the device. Changes with two requests have two follow-ups: after the old position was closed, `futures.reverse`
- * opens the opposite one, which `futures.openReversed` then reports. "Guards" are a take-profit and stop-loss.
+ * is stored on the device, so it can't be renamed: "exits" and "guards" are both a take-profit and stop-loss.
  */
 const handlers: FollowUpHandlers = {
   'bot.basketCoins': () =>
@@ -23,27 +22,36 @@ const handlers: FollowUpHandlers = {
   'bot.removedStop': () =>
     bot(async () => (await import('@/bot/change/stops/sendWithoutStop')).removedStopFollowUp),
   'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),
+
+  // Sets the take-profit and stop-loss of a new order.
+  'futures.exits': () => futures(async () => (await import('@/futures/exits/exitsFollowUp')).exitsFollowUp),
+  // An edited order is cancelled. `edit` then places the new order, and `guards` sets the old take-profit and stop-loss for it.
   'futures.edit': () =>
     futures(async () => (await import('@/futures/orders/replaceOrder')).editOrderFollowUp),
-  'futures.editTrigger': () =>
-    futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).editTriggerOrderFollowUp),
-  'futures.exits': () => futures(async () => (await import('@/futures/exits/exitsFollowUp')).exitsFollowUp),
   'futures.guards': () =>
     futures(async () => (await import('@/futures/orders/replaceOrder')).exitsFollowUpOfEdit),
-  'futures.openReversed': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeManual')).openedFollowUp),
-  'futures.openReversedOneClick': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).openedOneClickFollowUp),
-  'futures.partExits': () =>
-    futures(async () => (await import('@/futures/exits/partExitsFollowUp')).partExitsFollowUp),
-  'futures.replacedExit': () =>
-    futures(async () => (await import('@/futures/exits/replacedExit')).replacedExitFollowUp),
-  'futures.reverse': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeManual')).reversalFollowUp),
-  'futures.reverseOneClick': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).reverseOneClickFollowUp),
+  // The same two steps for trigger orders.
+  'futures.editTrigger': () =>
+    futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).editTriggerOrderFollowUp),
   'futures.triggerGuards': () =>
     futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).exitsFollowUpOfTriggerEdit),
+  // Cancels a take-profit or stop-loss after the user has replaced it.
+  'futures.replacedExit': () =>
+    futures(async () => (await import('@/futures/exits/replacedExit')).replacedExitFollowUp),
+  // After a part of a position was closed: cancels the exits that could close too much of the rest.
+  'futures.partExits': () =>
+    futures(async () => (await import('@/futures/exits/partExitsFollowUp')).partExitsFollowUp),
+  // A reversed position is closed. `reverse` then opens the opposite one, and `openReversed` reports it.
+  'futures.reverse': () =>
+    futures(async () => (await import('@/futures/reverse/openOppositeManual')).reversalFollowUp),
+  'futures.openReversed': () =>
+    futures(async () => (await import('@/futures/reverse/openOppositeManual')).openedFollowUp),
+  'futures.reverseOneClick': () =>
+    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).reverseOneClickFollowUp),
+  'futures.openReversedOneClick': () =>
+    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).openedOneClickFollowUp),
+
+  // An edited order is cancelled. `edit` then places the new order, and `editedOrder` reports it.
   'spot.edit': () => spot(async () => (await import('@/spot/orders/editSpotOrder')).editSpotFollowUp),
   'spot.editedOrder': () =>
     spot(async () => (await import('@/spot/orders/editSpotOrder')).editedSpotOrderFollowUp),

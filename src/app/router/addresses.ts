@@ -46,18 +46,19 @@ const { homeMain, initMain } = initialRouteNameInfo;
 /** Whether the app starts on the home tab of the exchange ("VELKOR"), as it does without another choice. */
 const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
-/** Returns the pages for an address. `undefined` if it isn't valid, or if something else has opened its page. */
-const readAddress: typeof getStateFromPath = (address, options) => {
-  // "//evil.example/" would be the address of another site when written to the browser's address bar.
-  const path = address.replace(/^[/\\]+/, '/');
+type ParsedState = NonNullable<ReturnType<typeof getStateFromPath>>;
+
+/** The page for the address "/". `undefined` if the app starts on another tab of the exchange, which the router finds itself. */
+const startState = (): ParsedState | undefined => {
   // The usual start. Skips creating the patterns of all addresses.
-  if (path === '/' && startsAtHome)
-    return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };
+  if (startsAtHome) return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path: '/' }] } }] };
   // Opens the on-chain wallet.
-  if (path === '/' && homeMain !== 'main') return { routes: [{ name: homeMain }] };
-  if (openAppLink(path)) return undefined;
-  const parsedState = getStateFromPath(path, options);
-  if (!parsedState) return undefined;
+  if (homeMain !== 'main') return { routes: [{ name: homeMain }] };
+  return undefined;
+};
+
+/** Returns those pages of an address that the router may open now. `undefined` if the browser opens the address. */
+const allowedState = (parsedState: ParsedState): ParsedState | undefined => {
   const routes = withPublicParams(parsedState).routes.filter(isPageAllowed);
   // Other websites open in the browser.
   const externalPage = routes.find(({ params }) => externalPageUrl(params));
@@ -73,7 +74,19 @@ const readAddress: typeof getStateFromPath = (address, options) => {
   return {
     ...parsedState,
     routes: openRoutes.length ? openRoutes : [{ name: 'main' }],
-  } as typeof parsedState;
+  } as ParsedState;
+};
+
+/** Returns the pages for an address. `undefined` if it isn't valid, or if something else has opened its page. */
+const readAddress: typeof getStateFromPath = (address, options) => {
+  // "//evil.example/" would be the address of another site when written to the browser's address bar.
+  const path = address.replace(/^[/\\]+/, '/');
+  const start = path === '/' ? startState() : undefined;
+  if (start) return start;
+  // Shared links, such as "/?page=CoinMarket", open their page themselves.
+  if (openAppLink(path)) return undefined;
+  const parsedState = getStateFromPath(path, options);
+  return parsedState && allowedState(parsedState);
 };
 
 const tabPaths: Record<MainTabRouterName, string> = {
@@ -92,8 +105,9 @@ const innerPages = new Map(areas.flatMap((area) => Object.entries(area.innerPage
 /** Adds the addresses of inner pages, which are shown within a tab or another page. */
 const withInnerPages = ([name, path]: [name: string, path: string]) => {
   const inner = innerPages.get(name);
-  // With inner pages, the router interprets the parameter "screen" as the name of one.
-  return [name, { path, screens: inner && namesAsPaths(inner) }];
+  // No `screens` here, not even empty ones: the router would remove the parameter from addresses such as "/earn?screen=staking".
+  if (!inner) return [name, { path }];
+  return [name, { path, screens: namesAsPaths(inner) }];
 };
 
 /** The address of each page is its name. Other addresses show "not found". */

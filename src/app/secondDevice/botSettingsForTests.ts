@@ -10,9 +10,10 @@ import { noteOf, writeNote } from '@/bot/change/describe/nameAndNote';
 import { changeAutoReinvest } from '@/bot/change/money/autoReinvest';
 import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
 import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
+import { changePercentStop } from '@/bot/change/stops/changePercentStop';
 import { changeCoinsAfterStop, coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
-import { changePercentStop, percentStopsOf } from '@/bot/change/stops/percentStops';
+import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { changeOrderTriggerPrices } from '@/bot/change/stops/triggerRequests';
 import { runningGridOf } from '@/bot/grid/runningGrid';
@@ -62,7 +63,11 @@ const slippage = (bot: ExchangeOrder, share: string) =>
     bot,
     ['BTC', 'ETH'].map((base) => ({ base, slippage: share })),
   );
-/** Changes of settings. `undefined`: there is no form, or only the name is replaced. */
+
+/**
+ * Changes of settings. `undefined`: there is no form, or only the name is replaced. Stops of spot grids have the kinds `stop-loss`
+ * and `stop-profit`, those of other bots `stopLoss` and `takeProfit`.
+ */
 export const settings: TrialsOf<BotSettingKind> = {
   autoReinvest: trial({
     bot: () => createBot('spotGrid'),

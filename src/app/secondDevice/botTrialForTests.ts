@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
-import { type Sandbox, type StartTrial } from './trialsForTests';
+import type { Sandbox, StartTrial, Trial } from './trialsForTests';
 
 // Tools for trials with bots. In a trial, a user opens a form, then another device changes the same bot, and then the user
 // confirms. Changes in `stoppedBy` must stop the request, as the user relied on the old value. Those in `keeps` must survive it.
@@ -127,7 +127,7 @@ interface BotTrial<Values extends object> {
   /** Creates or finds the bot. */
   bot: (sandbox: Sandbox) => Promise<ExchangeOrder>;
   /** The settings to compare before and after the trial. */
-  values: (bot: ExchangeOrder) => Values;
+  values: (bot: ExchangeOrder) => Values | Promise<Values>;
   /** Submits the form, which displayed this record. */
   confirm: (displayedBot: ExchangeOrder) => Promise<ChangeOutcome>;
   /** The values that `confirm` changes. */
@@ -137,8 +137,8 @@ interface BotTrial<Values extends object> {
 }
 
 export const trial =
-  <Values extends object>({ bot: start, ...about }: BotTrial<Values>): StartTrial =>
-  async (sandbox) => {
+  <Values extends object>({ bot: start, ...about }: BotTrial<Values>) =>
+  async (sandbox: Sandbox): Promise<Trial> => {
     const bot = await start(sandbox);
     const withLatest = <Result>(changes: Record<string, (bot: ExchangeOrder) => Promise<Result>> = {}) =>
       Object.fromEntries(

@@ -5,8 +5,12 @@ import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
-// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
+// In the trial, a user opens a form on one device, another device changes the same text, and then the user confirms the form.
+// Nothing may be sent, as the form shows an old value. So the user opens it again, and confirms the same choice. A `StartTrial`
+// function returns the parts of the trial:
+// - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
+// - `stoppedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
+// - `read` returns the stored values. In the end, they must be as `expected`.
 
 const read = async () => {
   const profiles = await firstValueFrom(sendQuery(`${hosts().kolApiHost}/kol_profile`, { lang: 'en' }));
@@ -14,18 +18,17 @@ const read = async () => {
 };
 
 const profile: StartTrial = async () => {
-  /** Opens the form with the stored text and types another one. Returns the function of its button. */
   const fillForm = async (content: string) => {
     const displayed = await read();
     return () => updateKolProfile(accountInfo.read().userId ?? '', 'en', displayed.content, content);
   };
-  // Saves the text that the form displays when the trial opens it.
-  await submit(fillForm('First'));
+  // The text that the form displays when the trial opens it.
+  await submit(fillForm('Stored before'));
   return {
-    open: () => fillForm('Grids'),
+    open: () => fillForm('Typed by the user'),
     read,
-    expected: () => ({ content: 'Grids' }),
-    stoppedBy: { 'the text': () => submit(fillForm('Signals')) },
+    expected: () => ({ content: 'Typed by the user' }),
+    stoppedBy: { 'the text': () => submit(fillForm('Typed on the other device')) },
   };
 };
 

@@ -17,8 +17,11 @@ import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
-// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
+// In each trial, a user opens a form on one device, another device changes a value that the form displays, and then the user
+// confirms the form: nothing may be sent. A `StartTrial` function creates the record, and returns the parts of the trial:
+// - `open` opens the form. It returns the function that confirms it.
+// - `stoppedBy` contains the changes by the other device.
+// - `read` returns the stored values. After the confirmation, they must be as `expected`, which receives the values `before` it.
 
 /** Replaces the notice about the outcome. */
 const silently = () => {};
@@ -39,7 +42,7 @@ interface BotTrial<Values extends object> {
 }
 
 const dualBot =
-  <Values extends object>({ prepare, values, confirm, chosen, ...changes }: BotTrial<Values>): StartTrial =>
+  <Values extends object>({ prepare, values, confirm, chosen, stoppedBy }: BotTrial<Values>): StartTrial =>
   async ({ simulate }) => {
     // Percent by which the buying price is below the market price: target and minimum.
     const inputs = { distance: '10', floor: '5' };
@@ -54,8 +57,6 @@ const dualBot =
     if (!started) throw new Error('There is no bot');
     const latest = () => firstValueFrom(DCAutoApi.order(started.hm_order_id));
     await prepare?.(await latest());
-    const withLatest = (some: BotTrial<Values>['stoppedBy']) =>
-      Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
     return {
       open: async () => {
         const shown = await latest();
@@ -63,7 +64,9 @@ const dualBot =
       },
       read: async () => values(await latest()),
       expected: (before) => ({ ...before, ...chosen }),
-      stoppedBy: withLatest(changes.stoppedBy),
+      stoppedBy: Object.fromEntries(
+        Object.entries(stoppedBy).map(([name, change]) => [name, async () => change(await latest())]),
+      ),
     };
   };
 
@@ -112,7 +115,7 @@ const adjust = (bot: DualAutoBotOrder, part: Partial<ReturnType<typeof inputsOf>
 
 /**
  * `undefined`: the change relies on no displayed values, or only on rates and fees. The exchange changes these, and
- * `earn/shownTermsOnly.test` tries that.
+ * `shownTerms.test` in the folders of `earn` tries that.
  */
 export const earnTrials: AreaTrials<'earn'> = {
   'earn.adjustDualBot': dualBot({
@@ -139,7 +142,7 @@ export const earnTrials: AreaTrials<'earn'> = {
   'earn.redeemDualBot': undefined,
   'earn.repeat': undefined,
   'earn.startDualBot': undefined,
-  // Its only displayed value is a waiting transfer, which the user can cancel.
+  // Cancelling a waiting transfer is a change of this kind, too, and the only one that relies on a displayed value.
   'earn.transferDualBot': dualBot({
     prepare: (bot) => transferDualBot('in', bot, '50'),
     values: ({ transfer_bill: bill }) => ({ waiting: bill?.type && bill.amount }),

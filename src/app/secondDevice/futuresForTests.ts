@@ -1,5 +1,7 @@
-import { manualTrials } from './futuresManualForTests';
 import { oneClickTrials } from './futuresOneClickForTests';
+import { orderTrials } from './futuresOrdersForTests';
+import { positionTrials } from './futuresPositionsForTests';
+import { settingTrials } from './futuresSettingsForTests';
 import type { AreaTrials } from './trialsForTests';
 
 /**
@@ -7,7 +9,9 @@ import type { AreaTrials } from './trialsForTests';
  * be sent with outdated values. `undefined` for changes to which no displayed value matters.
  */
 export const futuresTrials: AreaTrials<'futures'> = {
-  ...manualTrials,
+  ...positionTrials,
+  ...orderTrials,
+  ...settingTrials,
   ...oneClickTrials,
   'futures.applyForTrial': undefined,
   'futures.applyForVirtual': undefined,

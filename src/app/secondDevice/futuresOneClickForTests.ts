@@ -15,8 +15,9 @@ import { queries } from '@/network/query/queries';
 import { pair, silently, symbol, withMarginWithdrawn } from './futuresManualForTests';
 import { type AreaTrials, type StartTrial, type Trial } from './trialsForTests';
 
-// Trials for changes of one-click positions: futures positions that the server manages as one order. In each trial, the user opens a
-// form on one device, another device changes the same position, and then the user confirms the form. See `trialsForTests`.
+// Trials for changes of one-click positions: futures positions that the server manages as one order. In each trial, a user opens a
+// form on one device, another device changes the same position, and then the user confirms the form. `OneClickTrial` describes the
+// parts of a trial.
 
 /** Opens a one-click position, which is closed after the test. Returns a function that loads its latest record. */
 const startOneClick = async () => {
@@ -44,11 +45,14 @@ interface OneClickTrial<Values extends object> {
   prepare?: (order: OneClickOrder) => Promise<unknown>;
   /** The stored values that the trial compares. */
   values: (order: OneClickOrder) => Values;
-  /** What the user's form sends. `order`: the position when the form opened. */
+  /** Sends the user's form. `order`: the position when the form opened. */
   confirm: (order: OneClickOrder) => Promise<ChangeOutcome>;
-  /** The values after that. */
+  /** Returns the values after that. Receives those from right before. */
   expected: Trial['expected'];
-  /** Changes on the other device after which the form must send nothing, as the user has relied on the old value. */
+  /**
+   * Changes on the other device after which the form must send nothing, as the user has relied on the old value. The user then
+   * opens the form again, and confirms it.
+   */
   stoppedBy?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
   /** Changes on the other device that the form must not undo. */
   keeps?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
@@ -86,17 +90,17 @@ const marginValues = (order: OneClickOrder) => ({
   ...sizeOf(order),
   margin: addedMarginOf(order).toNumber(),
 });
-const reduce = (order: OneClickOrder) => closeOneClickPart(order, '0.005', silently);
+/** In bitcoins: about a third of the position, which is worth 1000 USDT. */
+const partQuantity = '0.005';
+const reduce = (order: OneClickOrder) => closeOneClickPart(order, partQuantity, silently);
 const percentExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
 const exitValues = ({ exits }: OneClickOrder) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
-/** Sets a stop-loss for a part of the position. Replaces the first partial exit, if there is one. */
-const partExit = (order: OneClickOrder, value: string) =>
-  setPartExit(
-    order,
-    { ...percentExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id },
-    silently,
-  );
 
+// Partial exits: a take-profit or stop-loss for a part of the position.
+const addPartExit = (order: OneClickOrder, exit: Exit, quantity = partQuantity) =>
+  setPartExit(order, { ...exit, quantity }, silently);
+const replacePartExit = (order: OneClickOrder, exit: Exit) =>
+  setPartExit(order, { ...exit, quantity: partQuantity, id: order.partExits?.[0]?.id }, silently);
 const partExitValues = (order: OneClickOrder) => ({
   ...sizeOf(order),
   stops: (order.partExits ?? []).map(({ value }) => value),
@@ -118,7 +122,10 @@ export const oneClickTrials = {
       'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently),
       'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently),
     },
-    keeps: { 'the size': reduce, 'the stop-loss of a part': (order) => partExit(order, '70') },
+    keeps: {
+      'the size': reduce,
+      'the stop-loss of a part': (order) => addPartExit(order, percentExit('sl', '70')),
+    },
   }),
   'futures.lowerOneClick': oneClick({
     values: sizeOf,
@@ -146,29 +153,24 @@ export const oneClickTrials = {
   },
   'futures.partExit': {
     changed: oneClick({
-      prepare: (order) => partExit(order, '10'),
+      prepare: (order) => addPartExit(order, percentExit('sl', '10')),
       values: partExitValues,
-      confirm: (order) => partExit(order, '20'),
+      confirm: (order) => replacePartExit(order, percentExit('sl', '20')),
       expected: (before) => ({ ...before, stops: ['20'] }),
-      stoppedBy: { 'the stop-loss': (order) => partExit(order, '15') },
+      stoppedBy: { 'the stop-loss': (order) => replacePartExit(order, percentExit('sl', '15')) },
     }),
     added: oneClick({
       values: partExitValues,
-      confirm: (order) =>
-        setPartExit(
-          order,
-          { ...percentExit('sl', '20'), quantity: openQuantityOf(order).toFixed() },
-          silently,
-        ),
+      // For the whole position.
+      confirm: (order) => addPartExit(order, percentExit('sl', '20'), openQuantityOf(order).toFixed()),
       expected: (before) => {
         const { size, stops } = before as ReturnType<typeof partExitValues>;
         return { size, stops: [...stops, '20'] };
       },
       stoppedBy: { 'the size': reduce },
       keeps: {
-        'another stop-loss': (order) => partExit(order, '15'),
-        'the take-profit': (order) =>
-          setPartExit(order, { ...percentExit('tp', '50'), quantity: '0.005' }, silently),
+        'another stop-loss': (order) => addPartExit(order, percentExit('sl', '15')),
+        'the take-profit': (order) => addPartExit(order, percentExit('tp', '50')),
       },
     }),
   },
@@ -183,9 +185,9 @@ export const oneClickTrials = {
     values: marginValues,
     confirm: (order) =>
       reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silently),
-    // The old position is closed, and another one is opened.
+    // `values` still reads the record of the old position, which is closed now. Its margin stays in that record.
     expected: (before) => ({ ...before, size: '0' }),
-    // The payout is invested again, and includes the margin.
+    // The payout of the old position is invested in the opposite one. It depends on the size and on the margin.
     stoppedBy: {
       'the size': reduce,
       'added margin': (order) => moveOneClickMargin(order, 'in', '20', silently),

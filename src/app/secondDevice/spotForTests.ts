@@ -8,15 +8,20 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { readSpotLiteOrder, toOrder } from '@/spot/oneClick/spotLiteOrders';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// In each trial, the user opens a form, another device changes the same record, and then the user confirms. `stoppedBy` lists the
-// changes after which the user's request must not be sent. For the other fields see `trialsForTests`.
+// In the trial, a user opens a form on one device, another device changes the same order, and then the user confirms the form.
+// Nothing may be sent, as the form shows an old value. So the user opens it again, and confirms the same choice. A `StartTrial`
+// function returns the parts of the trial:
+// - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
+// - `stoppedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
+// - `read` returns the stored values. In the end, they must be as `expected`.
 
 /** Slippage limits of the new order, of the user's edit and of the other device's: so small that the order stays open. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
 
 const slippage: StartTrial = async ({ simulate, movePrice }) => {
   const form = { symbol: spotPairForTests, side: 'BUY', orderType: 'ONE_CLICK', curPrice: 50_000 } as const;
-  // A small fall of the price would fill the order: it stands still until it has risen.
+  // The order would be filled if the price fell. While the clock is frozen, the price doesn't change. It then rises by 1%, so that
+  // the order stays open.
   await simulate('clock', { isFrozen: true });
   const { hm_order_id: id } = await firstValueFrom(
     createOneClickSpotOrder({ ...form, amount: '100' }, { slippage: limits.first }),

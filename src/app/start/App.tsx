@@ -1,6 +1,5 @@
-import { Fragment, type ReactNode, useEffect, useState } from 'react';
-import { Platform, StatusBar, View } from 'react-native';
-import { SafeAreaProvider, useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type ReactNode, useEffect, useState } from 'react';
+import { StatusBar, View } from 'react-native';
 import { DeviceInfoProvider } from '@/account/verification/DeviceInfoContext';
 import { AppProblem } from '@/app/page/AppProblem';
 import { MissingSettingPage } from '@/app/page/MissingSettingPage';
@@ -15,13 +14,13 @@ import { lazyView } from '@/component/loading/lazyView';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { PerfReportTool } from '@/network/report/PerfReportTool';
 import { Report } from '@/network/report/Report';
-import { Constants, updateSafeArea } from '@/platform/build/constants';
+import { Constants } from '@/platform/build/constants';
 import { onReloadNeeded } from '@/platform/build/reloadNeeded';
 import { restart } from '@/platform/build/restart';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 import { touchReportProps } from '@/platform/page/onTouchOutside';
-import { Android15SafeArea } from './Android15SafeArea';
 import { AppFrame } from './AppFrame';
+import { Android15SafeArea, PagesSafeArea, useUpdateSafeArea } from './safeArea';
 import { startApp } from './startApp';
 import { StartingView } from './StartingView';
 
@@ -30,12 +29,6 @@ PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_DATA_SHOW);
 const started = startApp();
 // `Content` handles a failed start, but only once it is mounted. Without this, browsers would report it as unhandled before.
 started.catch(() => undefined);
-
-/**
- * Pages add a padding at the bottom, as the system's navigation bar can cover it. On Android, `Android15SafeArea` already fills it
- * below the pages. This provider measures only the rest of the screen, so that the padding of pages becomes 0 there.
- */
-const PagesContainer = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
 // Browsers only: some code can't be loaded without a reload.
 onReloadNeeded(() => {
@@ -80,25 +73,15 @@ const StartedApp = () => {
       <DeviceInfoProvider>
         <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
         <Pages>
-          <PagesContainer>
+          <PagesSafeArea>
             {serverOrigin() ? <MainRouter /> : <MissingSettingPage name="EXPO_PUBLIC_SERVER_ORIGIN" />}
-          </PagesContainer>
+          </PagesSafeArea>
         </Pages>
         <Android15SafeArea />
         <AbovePages />
       </DeviceInfoProvider>
     </View>
   );
-};
-
-/** Updates the safe area that sheets use, measured in portrait orientation. */
-const useUpdateSafeArea = () => {
-  const { top, bottom } = useSafeAreaInsets();
-  const { width, height } = useSafeAreaFrame();
-  const isUpright = height > width;
-  useEffect(() => {
-    if (isUpright && Platform.OS !== 'web') updateSafeArea({ top, bottom });
-  }, [isUpright, top, bottom]);
 };
 
 const Content = () => {

@@ -11,14 +11,19 @@ const unitsOf = (locale: string) =>
 /** Returns a function that formats numbers like "1.23M". */
 const shorten = (locale = 'en', options: Intl.NumberFormatOptions = {}) => {
   const { maximumFractionDigits: decimals = 0 } = options;
-  const roundedUnits = (value: number, divisor: number) => Number((value / divisor).toFixed(decimals));
+  /** The number that is displayed before the unit, without its sign: 1.23 of "1.23M". */
+  const displayedNumber = (value: number, divisor: number) =>
+    Number((Math.abs(value) / divisor).toFixed(decimals));
   return (value: number) => {
+    // The largest unit that the value has reached so far.
     let [divisor, unit] = [1, ''];
-    // Takes the next unit as long as the value reaches it. It is rounded in the last unit before: 999,999 is 1,000K, and so 1M.
-    for (const [from, nextDivisor, nextUnit] of unitsOf(locale))
-      if (roundedUnits(Math.abs(value), divisor) * divisor >= from) [divisor, unit] = [nextDivisor, nextUnit];
+    for (const [from, nextDivisor, nextUnit] of unitsOf(locale)) {
+      // Rounding can reach the next unit: without decimals, 999,999 would be "1000K", and so becomes "1M".
+      const roundedValue = displayedNumber(value, divisor) * divisor;
+      if (roundedValue >= from) [divisor, unit] = [nextDivisor, nextUnit];
+    }
     // As with the notation "compact", 4 digits have no separator.
-    const useGrouping = roundedUnits(Math.abs(value), divisor) >= 10_000;
+    const useGrouping = displayedNumber(value, divisor) >= 10_000;
     const format = numberFormatOf(locale, { ...options, notation: 'standard', useGrouping });
     return format.format(value / divisor) + unit;
   };

@@ -8,7 +8,7 @@ import { CM_FSAMinInvest as minDollarInvestment } from './coinMargined';
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'limit' | 'amount' | 'precision'>;
 
 /**
- * A planned arbitrage, with current prices. It has two halves of equal value: it buys a coin in the spot market, and shorts the
+ * A planned arbitrage, with current prices. It has two halves: it buys coins in the spot market, and shorts the same quantity in the
  * coin's perpetual with leverage.
  */
 export interface ArbitrageStart {
@@ -23,38 +23,51 @@ export interface ArbitrageStart {
 const priceReserve = 1.2;
 const { ROUND_CEIL } = SafeDecimal;
 
-/** Minimum investment in the quote coin at which both halves can be bought and sold again. Empty while a price is missing. */
-export const queryMinInvest = ({
-  spot,
-  perpetual,
-  spotPrice,
-  perpetualPrice,
-  leverage,
-}: ArbitrageStart): string => {
-  if (![spotPrice, perpetualPrice, leverage].every(isPositive)) return '';
-  // Investment per value of one half: the coins, plus the margin of the perpetual.
-  const investmentPerHalf = new SafeDecimal(1).div(leverage).plus(1);
-  const valueOf = (minimum: SafeDecimal, price: Numeric) => minimum.times(price).times(priceReserve);
-  // Minimums of the exchange: `amount` (quantity of any order), `dumping` (quantity of a market sell), `cost` (value of any order)
-  // and `spending` (value of a market buy).
-  const minSpotValue = SafeDecimal.max(
-    valueOf(limitOrZero(spot.limit?.amount?.min), spotPrice),
-    valueOf(limitOrZero(spot.limit?.dumping?.min), spotPrice),
-    // Without the price reserve, unlike `spending` below.
-    limitOrZero(spot.limit?.cost?.min),
+const valueWithReserve = (quantity: SafeDecimal, price: Numeric) => quantity.times(price).times(priceReserve);
+
+// The exchange limits the quantity and the value of orders. In the spot market, these limits are `amount` and `cost`. For market
+// orders, with which the short opens, they are `dumping` and `spending`.
+
+/** Minimum value of the bought coins. */
+const minSpotValue = ({ spot, spotPrice }: ArbitrageStart): SafeDecimal => {
+  const minQuantity = limitOrZero(spot.limit?.amount?.min);
+  // The coins are sold again at the end, with a market order.
+  const minSoldQuantity = limitOrZero(spot.limit?.dumping?.min);
+  const minValue = limitOrZero(spot.limit?.cost?.min);
+  return SafeDecimal.max(
+    valueWithReserve(minQuantity, spotPrice),
+    valueWithReserve(minSoldQuantity, spotPrice),
+    // The investment is an amount of money, so a price change can't make it too small for this limit.
+    minValue,
   );
-  // A minimum in dollars can't be compared with prices of pairs like ETH/BTC. Only their own limits apply.
-  const minPositionValue = isDollar(spot.quote) ? minDollarInvestment({ spotCoin: spot.base }) : 0;
-  const minPosition = new SafeDecimal(minPositionValue)
+};
+
+/** Minimum value of the short. */
+const minShortValue = ({ spot, perpetual, perpetualPrice }: ArbitrageStart): SafeDecimal => {
+  const minQuantity = limitOrZero(perpetual.limit?.dumping?.min);
+  const minValue = limitOrZero(perpetual.limit?.spending?.min);
+  // Minimum of arbitrages in dollars. It can't be compared with prices of pairs like ETH/BTC.
+  const minDollarValue = isDollar(spot.quote) ? minDollarInvestment({ spotCoin: spot.base }) : 0;
+  // Orders have a limited number of decimals, so the next possible quantity can be worth more than the minimum.
+  const minDollarQuantity = new SafeDecimal(minDollarValue)
     .div(perpetualPrice)
     .toDecimalPlaces(perpetual.amount, ROUND_CEIL);
-  const minPerpetualValue = SafeDecimal.max(
-    valueOf(limitOrZero(perpetual.limit?.dumping?.min), perpetualPrice),
-    limitOrZero(perpetual.limit?.spending?.min).times(priceReserve),
-    valueOf(minPosition, perpetualPrice).toDecimalPlaces(perpetual.precision),
+  return SafeDecimal.max(
+    valueWithReserve(minQuantity, perpetualPrice),
+    // The short has the quantity of the bought coins, so its value changes with the price.
+    minValue.times(priceReserve),
+    valueWithReserve(minDollarQuantity, perpetualPrice).toDecimalPlaces(perpetual.precision),
   );
-  return SafeDecimal.max(minSpotValue, minPerpetualValue)
-    .times(investmentPerHalf)
+};
+
+/** Minimum investment in the quote coin at which both halves can be bought and sold again. Empty while a price is missing. */
+export const queryMinInvest = (start: ArbitrageStart): string => {
+  const { spot, perpetual, spotPrice, perpetualPrice, leverage } = start;
+  if (![spotPrice, perpetualPrice, leverage].every(isPositive)) return '';
+  // The value of the coins, plus the margin of the short: at 2x, half as much again.
+  const investmentPerCoinValue = new SafeDecimal(1).div(leverage).plus(1);
+  return SafeDecimal.max(minSpotValue(start), minShortValue(start))
+    .times(investmentPerCoinValue)
     .toDecimalPlaces(Math.min(spot.precision, perpetual.precision), ROUND_CEIL)
     .toFixed();
 };

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react-native';
-import type { ForKind } from '@/bot/byKind';
+import type { ForKind } from '@/bot/byBotType';
 import type { BotType } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CardFields } from './cardFields';
@@ -51,11 +51,11 @@ export interface LeaderRange {
 export interface Tip {
   text: string;
   level: 'danger' | 'warning' | 'hint';
-  /** Key of an `Action` of this bot, or "leaderRange", which runs "adjust" with the leader's `range`. */
+  /** Key of the bot's `Action` that resolves it. */
   action?: string;
-  /** Set if the user can repeat the leader's transfer with the copy. */
+  /** For "add" and "takeOut": the leader's transfer, which the user can repeat with the copy. */
   leader?: LeaderTransfer;
-  /** The leader's new range, which the user can apply to the copy. */
+  /** For "adjust": the leader's new range, which the user can apply to the copy. */
   range?: LeaderRange;
   /** Called when the user follows the tip. */
   onOpened?: () => void;
@@ -72,15 +72,15 @@ export interface Action {
 }
 
 /**
- * What a card counts down to: the next trade of a bot that trades at fixed intervals, or the release of locked funds. The time of
- * the event is `start` + `interval`.
+ * What a card counts down to: the next trade of a bot that trades at fixed intervals, or the release of locked funds. The event is
+ * due at `start` + `interval`. If a trade was missed then, the next one is due after another `interval`, and so on.
  */
 export interface NextEvent {
   /** Default: a title for the next order. */
   title?: string;
   /** Milliseconds. */
   interval: number;
-  /** Time in milliseconds. If purchases were left out, this is the start of an earlier interval than the current one. */
+  /** Time in milliseconds, usually that of the last trade. */
   start: number;
   /** Amount that a purchase takes from the user's account balance. Undefined if the money is already in a bot. */
   fromBalance?: { coin: string; amount: number };

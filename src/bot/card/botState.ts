@@ -7,8 +7,12 @@ import { isVelkor } from '@/market/catalogue/marketSupport';
 import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-// States of a bot, as its card shows them. A new bot may first wait for its trigger price. A spot grid can then also wait for its
-// opening limit, the worst price that the user accepts for the initial trade. Only after that, it is trading.
+// States of a bot, as its card shows them, in this order:
+// 1. Waiting for the trigger price, if the bot has one.
+// 2. Opening: the initial trades. A spot grid can have an opening limit, the worst price that the user accepts for them, and waits in
+//    this state until the price is within it.
+// 3. Trading, or paused.
+// 4. Closing.
 
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
@@ -31,19 +35,22 @@ export const isClosing = (bot: ExchangeOrder): boolean => {
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;
 
-/** A spot grid that was closed while it waited for its opening limit. */
-const hasNeverOpened = (bot: ExchangeOrder): boolean => {
+/** A spot grid that was closed before its initial trades, while it waited for its opening limit. */
+const hasEndedUnopened = (bot: ExchangeOrder): boolean => {
   const grid = bot.isRunning ? undefined : gridOf(bot);
   return grid?.initPrice === 0 && grid.trx_history === 0;
 };
 
-/** The bot has never traded, whether it still waits or has ended. For a hedge: neither of its grids has traded. */
+/**
+ * The bot is waiting for its trigger price, or has ended before its first trade. Despite its name, this is false for a running bot
+ * that is still opening, even if it waits for its opening limit. For a hedge: both of its grids are waiting.
+ */
 export const hasNeverTraded = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
   if (sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
   if (!kindOf(bot.orderType)?.canWaitForPrice) return false;
-  if (hasNeverOpened(bot)) return true;
+  if (hasEndedUnopened(bot)) return true;
   // `isConditionAndNotTriggered`: the bot has a trigger price that wasn't reached. Some types of records lack the field.
   const record = getInnerOrder(bot);
   return (
@@ -53,9 +60,9 @@ export const hasNeverTraded = (bot: ExchangeOrder): boolean => {
   );
 };
 
-/** Running, but its trigger price has not been reached. */
+/** The bot is running, but its trigger price has not been reached. */
 export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning && hasNeverTraded(bot);
 
-/** False for bots that are starting, paused, or waiting for their trigger price. */
+/** False for bots that are waiting for their trigger price, opening, or paused. */
 export const isTrading = (bot: ExchangeOrder): boolean =>
   bot.isRunning && bot.innerStatus === OrderInnerStatus.running && !hasNeverTraded(bot);

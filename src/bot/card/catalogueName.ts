@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import { botTypeName } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -25,6 +25,6 @@ export const catalogueNameOf = (bot: ExchangeOrder): PlainMessageId => {
     return isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix';
   }
   if (!grid) return botTypeName(orderType);
-  if (isHedged(grid)) return 'bot_create_futures_hedged';
+  if (isCoveredByCoins(grid)) return 'bot_create_futures_hedged';
   return specialGrids[grid.cate_type ?? ''] ?? botTypeName(orderType);
 };

@@ -7,14 +7,14 @@ import { isFollow } from '@/bot/read/follows';
 import { flag } from '@/network/answer/fields';
 import { botData, isClosing } from './botState';
 
-/** Parameters of the public page of a copied bot. */
+/** Parameters of the public page to which one of the user's bots links. */
 export interface BotDetailParams {
-  /** Id of the copied bot, or of the user's own lending bot if that copies none. */
+  /** Id of the bot on that page: the copied bot, or the user's own lending bot if it copies none. */
   hmOrderId?: string;
   hmOrderType: string;
   /** Initially selected tab: 0 for the bot, 1 for the user's copies of it. */
   defaultIndex?: number;
-  /** Id of the user's copy. */
+  /** Id of the user's copy. Lending bots have `subOrderId` instead. */
   followOrderId?: string;
   /** Id of the user's own lending bot. */
   subOrderId?: string;
@@ -47,21 +47,31 @@ export const canBeChanged = (bot: ExchangeOrder): boolean =>
 export const areRangesHidden = (bot: ExchangeOrder): boolean =>
   (isFollow(bot) || isCopiedStrategy(bot)) && flag().read(botData(bot).parameter_hidden);
 
-/** Link from a user's copy to the public page of the original, or undefined. The flags are described in `Listing`. */
+/** Whether a bot copies one that has a public page. Preset grids have none, and neither have bots that are shared by a link only. */
+const copiesPublicBot = ({ copyFrom, copyType, exchangeGridV4FuturesOrder }: ExchangeOrder): boolean => {
+  const isPresetGrid = exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON';
+  return Boolean(copyFrom) && copyType === publishedCopyType && !isPresetGrid;
+};
+
+/** Link from the user's own bot to a public page, usually that of the copied bot. Undefined if there is none. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
-  const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
-  // Long-term grids whose coin balance is part of their result have a public page of their own kind.
-  if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
-  const leaderPage = { hmOrderId, hmOrderType, defaultIndex: 1 };
-  const { publicPageLink, hasOwnPublicPage, sendsCopyId } = listingOf(hmOrderType) ?? {};
-  // Most copies only have the link while they run.
-  if (!isRunning && publicPageLink !== 'always') return undefined;
+  const { id, orderType: hmOrderType, copyFrom, isRunning } = bot;
+  // Lock-fund grids, a kind of long-term grid, have another public page.
+  if (isLockFund(bot)) return { hmOrderId: copyFrom, hmOrderType, pageName: 'EBBotFeedDetail' };
+  const publicPage = listingOf(hmOrderType)?.publicPage;
+
+  // A copy of a single bot loses the link when it ends. A copy of all bots of a trader keeps it.
+  const keepsLink = publicPage === 'ofLeaderForever';
+  if (!isRunning && !keepsLink) return undefined;
+
   // Lending bots have a public page even if they copy no other bot.
-  if (hasOwnPublicPage) return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
-  // Bots that can only be opened by a shared link have no public page, and neither have preset grids (`FUTURES_MOON`).
-  if (!hmOrderId || bot.copyType !== publishedCopyType) return undefined;
-  if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
-  return sendsCopyId ? { ...leaderPage, followOrderId: id } : leaderPage;
+  const isLendingBot = publicPage === 'ofLeaderOrOwn';
+  if (isLendingBot) return { hmOrderId: copyFrom ?? id, hmOrderType, defaultIndex: 1, subOrderId: id };
+
+  if (!copiesPublicBot(bot)) return undefined;
+  const copiedBotPage = { hmOrderId: copyFrom, hmOrderType, defaultIndex: 1 };
+  const needsIdOfCopy = publicPage === 'ofLeaderWithCopy';
+  return needsIdOfCopy ? { ...copiedBotPage, followOrderId: id } : copiedBotPage;
 };
 
 /** Route and parameters of the page for the user's own bot. */

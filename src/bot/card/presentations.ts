@@ -1,4 +1,4 @@
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { demoTags } from '@/futures/account/hiddenDemoMode';
 import type { BotPresentation, Tag, Tip } from './BotPresentation';
@@ -13,11 +13,12 @@ import { hedgeGrid } from './presentations/hedgeGrids';
 import { loanGrid } from './presentations/loanGrids';
 import { martingale } from './presentations/martingales';
 import { purchases, twapOrder } from './presentations/recurring';
-import { smartTrade, stopOrder, trailingOrder, trailingStop } from './presentations/singleTrades';
+import { smartTrade, trailingStop } from './presentations/singleTrades';
 import { gridWithChart, spotGrid } from './presentations/spotGrids';
+import { stopOrder, trailingOrder } from './presentations/triggerOrders';
 
 /** Display definitions by bot type. `kinds.ts` shows what each type stands for. A missing type is a compile error. */
-const presentations = byKind<BotPresentation>({
+const presentations = byBotType<BotPresentation>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,

@@ -8,8 +8,7 @@ import { isRecord } from '@/network/values';
 import { botData, hasNeverTraded, isPaused } from './botState';
 import { type RunningPeriod, runningTimeOf } from './yearlyRate';
 
-// The period in which a bot has traded, from which its yearly rate is calculated. It can start long after the bot was created, as
-// some bots wait for a price.
+// The period in which a bot has traded. It can start long after the bot was created, as some bots wait for a price.
 
 /**
  * Period from a bot's first trades to its end. It starts after the creation if a portfolio has waited for a trigger price, or a
@@ -47,21 +46,22 @@ export const isStartKnown = (bot: ExchangeOrder): boolean => {
   // The records of portfolios contain the time at which the trigger price was reached.
   if (bot.exchangeSROrder) return true;
   const data = botData(bot);
-  const sides = [data.long, data.short].filter(isRecord);
-  if (!sides.length) return !hasTriggerPrice(data);
-  // The grids of a hedge have their own trigger prices. The first one to trade starts the hedge.
-  return !sides.every(hasTriggerPrice);
+  // A hedge has two grids with their own trigger prices. If one of them has none, the hedge has started with it.
+  const gridsOfHedge = [data.long, data.short].filter(isRecord);
+  if (gridsOfHedge.length) return gridsOfHedge.some((grid) => !hasTriggerPrice(grid));
+  return !hasTriggerPrice(data);
 };
 
 /**
- * Whether a return can be extrapolated to a year. Less than a day is too short, and closed bots without a closing time have an
- * unknown duration. Single positions have no yearly rate either.
+ * Whether a return can be extrapolated to a year. Doesn't require a known start, as the server calculates the rates of published
+ * bots. If the app calculates a rate from `runningPeriodOf`, `isStartKnown` must be true, too.
  */
-export const hasYearlyRate = (bot: ExchangeOrder): boolean =>
-  bot.orderType !== ExchangeOrderType.futuresLite &&
-  !hasNeverTraded(bot) &&
-  !isPaused(bot) &&
+export const hasYearlyRate = (bot: ExchangeOrder): boolean => {
+  const isSinglePosition = bot.orderType === ExchangeOrderType.futuresLite;
+  if (isSinglePosition || hasNeverTraded(bot) || isPaused(bot)) return false;
   // A grid in this step may still be waiting for its opening limit.
-  bot.innerStatus !== OrderInnerStatus.openPosition &&
-  (bot.isRunning || bot.closeTimestamp !== 0) &&
-  runningTimeOf(runningPeriodOf(bot)) >= day;
+  if (bot.innerStatus === OrderInnerStatus.openPosition) return false;
+  const isDurationKnown = bot.isRunning || bot.closeTimestamp !== 0;
+  // Less than a day is too short to be extrapolated.
+  return isDurationKnown && runningTimeOf(runningPeriodOf(bot)) >= day;
+};

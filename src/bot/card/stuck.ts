@@ -69,18 +69,24 @@ export const stepProgress = (bot: BotInStep): number | undefined => progressBySt
 /** Call this while a bot waits for the user's own price limit, as that time doesn't count. */
 export const restartStepTime = ({ id }: Pick<ExchangeOrder, 'id'>) => stepStarts.delete(id);
 
-/** Offers to close a bot that has been in the same step for too long. Users can't close the strategies of a copy bot. */
-export const stuckTips = (bot: ExchangeOrder): Tip[] => {
+/**
+ * Records the current step of a bot. Returns for how many milliseconds the bot has been in it, or 0 if it is neither starting nor
+ * stopping.
+ */
+export const recordStep = (bot: ExchangeOrder): number => {
   const { id } = bot;
   const step = stepOf(bot);
+  // Users can't close the strategies of a copy bot, so these are never reported as stuck.
   if (!steps.has(step) || isCopiedStrategy(bot)) {
     stepStarts.delete(id);
-    return [];
+    return 0;
   }
   const lastStep = stepStarts.get(id);
   const since = lastStep && lastStep.step === step ? lastStep.since : now();
   stepStarts.set(id, { step, since });
-  return now() - since < maxStepTime
-    ? []
-    : [{ level: 'warning', text: $st('bot_card_stuck'), action: 'close' }];
+  return now() - since;
 };
+
+/** Offers to close a bot that has been in the same step for too long. */
+export const stuckTips = (bot: ExchangeOrder): Tip[] =>
+  recordStep(bot) < maxStepTime ? [] : [{ level: 'warning', text: $st('bot_card_stuck'), action: 'close' }];

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { receivedProfit } from '@/bot/copy/receivedProfit';
 import { profitInDollars } from '@/bot/detail/dollarProfit';
 import { totalProfitOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -1,87 +1,27 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
-import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
+import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import {
-  decimalTextField,
-  defineRecord,
-  id as idField,
-  textWithDefault,
-  toRecordList,
-  toRecordOrEmpty,
-} from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
-import {
-  type Fields,
-  hosts,
-  rawToken,
-  readCreatedId,
-  sendChange,
-  sendQuery,
-  toSuccessFlag,
-} from '@/network/request/requests';
+import { type Fields, hosts, rawToken, sendChange } from '@/network/request/requests';
 
-// Requests that change a running bot, other than its trigger price and stops, which `stops/triggerRequests` changes. An older and a
-// newer service handle them:
+// Requests that change a running bot, other than its funds (`money/fundRequests`) and its stops (`stops/triggerRequests`). An older
+// and a newer service handle them:
 //
-// - `botUrl` selects the service by the operation, such as "gridSettings", and the bot type. "pages" always selects the newer one.
+// - `botUrl` selects the service by the operation, such as "gridSettings", and the bot type. "newerService" names it directly.
 // - `kindOf(type)?.service` describes in which format the service expects the requests for a bot type.
-// - Credentials differ by request (`rawToken`, `extraCredentialsOf`): `sandbox/contracts` lists them.
 //
-// `requestId` lets the server recognise a retry; by default, a random id is used.
+// Most requests need the default credentials only, so `actOn` can create them. `requestId` lets the server recognise a retry; by
+// default, a random id is used. Beware of the order of `id` and `type`, which are both texts: it differs between these functions, as
+// it is fixed by the interface in `bot/spare/TradeAPIImpl`.
 
 export interface BotOrderReference {
   orderId: string;
   orderType: string;
 }
-
-/** Sells the coins of a planned trade immediately, or withdraws the profit of a grid. Emits false if that fails. */
-export const takeProfit = (id: string, requestId?: string): Observable<boolean> =>
-  sendChange(
-    `${hosts().TRADE_HOST}/order/take_profit`,
-    { hm_order_id: id },
-    { ...rawToken, once: requestId },
-  ).pipe(toSuccessFlag);
-
-export interface TransferRequest {
-  /** A `TransferType`, such as "profit". */
-  type: string;
-  direction: 'in' | 'out';
-  amount: string;
-  coin: string;
-}
-
-/** Despite its name, starts any transfer into or out of a bot. Its result is in the bot's transfer records. */
-export const transferProfit = (type: string, id: string, body: TransferRequest, requestId?: string) =>
-  sendChange(
-    botUrl('transfer', type, `${id}/transfer/`),
-    { ...body },
-    { ...extraCredentialsOf(type), once: requestId },
-  ).pipe(map(readCreatedId('transfer_id')));
-
-const toWithdrawableProfit = defineRecord({
-  orderId: idField('hm_order_id'),
-  orderType: idField('hm_order_type'),
-  base: idField(),
-  quote: idField(),
-  /** Withdrawable profit, in the coin `withdrawCurrency`. */
-  maxAmount: decimalTextField(),
-  symbol: idField(),
-  /** Coin of the profit. Empty for the quote coin. */
-  withdrawCurrency: idField(),
-  /** The leader's share of the profit, as a fraction. Empty if the server omits it. */
-  shareRatio: textWithDefault('', 'share_ratio'),
-});
-export type WithdrawableProfit = ReturnType<typeof toWithdrawableProfit>;
-
-/** Bots with withdrawable profit, and its amount. */
-export const getAllReleaseProfit = (): Observable<WithdrawableProfit[]> =>
-  sendQuery(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
-    map((response) => toRecordList(toRecordOrEmpty(response).records).map(toWithdrawableProfit)),
-  );
 
 /** Creates the request function for an action of a bot. `operation` determines which service receives it. */
 export const actOn =
@@ -100,7 +40,9 @@ export const setGridCloseSellModel = (
   const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
   const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
   if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
-  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once: requestId });
+  return sendChange(botUrl('newerService', orderType, `${orderId}/close_sell_model/`), body, {
+    once: requestId,
+  });
 };
 
 /** Closes a part of a futures smart trade, or all of it. `quantity` is in the traded coin. */
@@ -112,7 +54,7 @@ export const futuresSmartTradeClosePosition = (
   }: BotOrderReference & { mode: string; price?: string | null; quantity: string },
   requestId?: string,
 ) =>
-  sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
+  sendChange(botUrl('newerService', orderType, `${orderId}/liquidate/`), position, {
     authType: AuthType.FullToken,
     once: requestId,
   });
@@ -144,7 +86,7 @@ export const interruptFsaAdjustPosition = (
 
 /** Without a `type`, uses the older service. */
 export const modifyBotOrderNote = (id: string, note: string, type?: string, requestId?: string) => {
-  const url = type && botUrl('names', type, `${id}/note/`);
+  const url = type && botUrl('nameAndNote', type, `${id}/note/`);
   // Unlike for names, the older service has no bot type in the path of notes.
   const isOlderService = !url || url.startsWith(hosts().TRADE_HOST);
   return sendChange(
@@ -155,23 +97,17 @@ export const modifyBotOrderNote = (id: string, note: string, type?: string, requ
 };
 
 export const modifyOrderBotName = (customize_name: string, type: string, id: string, requestId?: string) =>
-  sendChange(botUrl('names', type, `${id}/customize_name/`), { customize_name }, { once: requestId });
+  sendChange(botUrl('nameAndNote', type, `${id}/customize_name/`), { customize_name }, { once: requestId });
 
-/** Funds of a bot that are not in orders or positions. */
-export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
-  sendQuery(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, extraCredentialsOf(type)).pipe(
-    map(toRecordOrEmpty),
-  );
-
-/** Only services with `usesFuturesGridFormat` accept options for the pause. */
+/** `options` are only sent for bot types that support them. */
 export const setGridPause = (id: string, type: string, options?: Fields, requestId?: string) =>
   sendChange(
-    botUrl('pauses', type, `${id}/pause/`),
-    kindOf(type)?.service.usesFuturesGridFormat && options ? options : {},
+    botUrl('pausing', type, `${id}/pause/`),
+    kindOf(type)?.service.hasPauseOptions && options ? options : {},
     { once: requestId },
   );
 export const setGridResume = (id: string, type: string, requestId?: string) =>
-  sendChange(botUrl('pauses', type, `${id}/resume/`), {}, { once: requestId });
+  sendChange(botUrl('pausing', type, `${id}/resume/`), {}, { once: requestId });
 
 /** Moves the range of a grid up with a moving average of the price. */
 export interface MovingOption {

@@ -1,5 +1,5 @@
 import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
 import * as orders from '@/bot/detail/records/exchangeOrders';
 import { queryGridPairedCloseOrderListV2 } from '@/bot/detail/records/pairedOrders';
@@ -18,6 +18,7 @@ import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import * as actions from './botActions';
+import { getAllReleaseProfit, idleFunds } from './money/fundRequests';
 import { ProfitBatchExtractor } from './money/profitBatch';
 import { BotTransferUtils } from './money/transferAssets';
 import * as portfolios from './portfolioSettings';
@@ -49,29 +50,35 @@ const start = async (orderType: string, request: object) => {
   return { orderId, orderType, read };
 };
 
-test.each(['grid_v5', 'gridV4'] as const)(
-  '%s: changes a running grid through its whole life',
-  async (type) => {
-    const bot = await start(type, { ...newGrid, quote_total_investment: '5000' });
-    const { orderId, orderType } = bot;
-    const grid = async () => {
-      const order = await bot.read();
-      return { ...order, ...(order.exchangeGridV5Order ?? order.exchangeGridV4Order)! };
-    };
+// These tests change the same grid, one after the other.
+describe.each(['grid_v5', 'gridV4'] as const)('a running %s', (type) => {
+  let bot: Awaited<ReturnType<typeof start>>;
+  let orderId: string;
+  let orderType: string;
+  beforeAll(async () => {
+    bot = await start(type, { ...newGrid, quote_total_investment: '5000' });
+    ({ orderId, orderType } = bot);
     advance(4 * day);
+  });
+  const grid = async () => {
+    const order = await bot.read();
+    return { ...order, ...(order.exchangeGridV5Order ?? order.exchangeGridV4Order)! };
+  };
 
+  test('has buy orders below the price, and sell orders above it', async () => {
     // Maximum order size for an investment of 5,000.
     const asked = { ...range, quote_amount: '5000' };
     expect(Number(await get(queryGridMaxPerVolume(asked, type)))).toBeGreaterThan(0.001);
 
-    // Buy orders are below the price, sell orders above it.
     const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, type));
     const pricesOf = (side: string) =>
       open.flatMap(({ exchangeCustomOrder: order }) => (order?.side === side ? [order.price] : []));
     // One of the 40 levels has no order: the one next to the current price.
     expect(open).toHaveLength(39);
     expect(Math.max(...pricesOf('buy'))).toBeLessThan(Math.min(...pricesOf('sell')));
+  });
 
+  test('has the same profit in its records, chart and card', async () => {
     // The profits of all paired sales add up to at most the grid's profit.
     const { pairedOrderList } = await get(
       queryGridPairedCloseOrderListV2({ orderType, orderId, only_paired: true, limit: 500 }),
@@ -89,8 +96,9 @@ test.each(['grid_v5', 'gridV4'] as const)(
       (shown.exchangeGridV5Order ?? shown.exchangeGridV4Order)?.totalProfit ?? 0,
       6,
     );
+  });
 
-    // Withdraws profit and adds funds.
+  test('pays out profit, and changes its range and investment', async () => {
     const move = (request: Parameters<typeof BotTransferUtils.transferAssetWithCheck>[2]) =>
       lastValueFrom(BotTransferUtils.transferAssetWithCheck(orderType, orderId, request));
     const coin = 'USDT';
@@ -109,8 +117,9 @@ test.each(['grid_v5', 'gridV4'] as const)(
     expect(await grid()).toMatchObject({ high: 73_000, number: 50, totalCost: 6000, profitWithdrawn: 1.5 });
     await move({ type: 'investment', direction: 'out', amount: '2000', coin });
     expect(await grid()).toMatchObject({ totalCost: 4000 });
+  });
 
-    // A paused grid doesn't trade.
+  test('does not trade while it is paused', async () => {
     await get(actions.setGridPause(orderId, orderType));
     const { trx_history, innerStatus } = await grid();
     expect(innerStatus).toBe('paused');
@@ -119,15 +128,16 @@ test.each(['grid_v5', 'gridV4'] as const)(
     await get(actions.setGridResume(orderId, orderType));
     advance(day);
     expect((await grid()).trx_history).toBeGreaterThan(trx_history);
+  });
 
-    // A stop-loss above the current price closes the grid immediately and sells its coins.
+  test('closes immediately with a stop-loss above the price, and sells its coins', async () => {
     const stop = { orderId, orderType, priceType: 'stop-loss', triggerPrices: '100000' } as const;
     await get(changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
     advance(5000);
     expect(await grid()).toMatchObject({ isRunning: false, msg: 'loss_stop' });
     expect(await get(orders.queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
-  },
-);
+  });
+});
 
 const coins = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
 const round = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
@@ -150,35 +160,37 @@ test.each([
   advance(3 * day);
   const { rows, priceOf: latest } = await balancesForTests();
   /** Value of the bot in dollars, calculated from the figures on its card. */
-  const shown = async () => {
+  const displayedValue = async () => {
     const tickers = { get: (symbol: string) => ({ latest: latest(symbol.split('/')[0]) }) };
     const bot = await read();
     // 0: closed bots are valued at their closing price instead.
     const order = calcGridOrderProfit(bot, bot.isRunning ? latest('BTC') : 0, tickers);
     const name = mainRecordNameOf(order.orderType);
     const record: Data = { ...(name && order[name]) };
-    const { totalProfit = record.profit, totalCost = record.totalInvest, earnCoin } = record;
-    return (Number(totalProfit) + Number(totalCost)) * (earnCoin === 'BTC' ? latest('BTC') : 1);
+    // The names of these fields depend on the type of the bot.
+    const profit = Number(record.totalProfit ?? record.profit);
+    const investment = Number(record.totalCost ?? record.totalInvest);
+    const coinPrice = record.earnCoin === 'BTC' ? latest('BTC') : 1;
+    return (profit + investment) * coinPrice;
   };
   // The wallet lists the bot with the same value.
   const balance = rows.find(({ hm_order_id }) => hm_order_id === orderId);
   const counted = Number(balance?.investment_amount) + Number(balance?.profit);
   const value = counted * latest(String(balance?.investment_token));
-  expect(await shown()).toBeCloseTo(value, 6);
+  expect(await displayedValue()).toBeCloseTo(value, 6);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
   const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
   const sales = requireList(await get(sendQuery(url, { tag: 'close_position' })), 'results');
   const fee = sales.reduce((sum, sale) => sum + Number(sale.fee), 0);
   expect(fee).toBeGreaterThan(0);
   // Closing costs only the fees.
-  expect(await shown()).toBeCloseTo(value - fee, 2);
+  expect(await displayedValue()).toBeCloseTo(value - fee, 2);
 });
 
 test('withdraws the profit of several grids at once', async () => {
   const { orderId } = await start('grid_v5', { ...newGrid, quote_total_investment: '5000' });
   advance(3 * day);
-  const hasProfit = async () =>
-    (await get(actions.getAllReleaseProfit())).some((known) => known.orderId === orderId);
+  const hasProfit = async () => (await get(getAllReleaseProfit())).some((known) => known.orderId === orderId);
   expect(await hasProfit()).toBe(true);
   const list = await get(ProfitBatchExtractor.getProfitOrderList(['grid_v5']));
   await get(ProfitBatchExtractor.requestBatchProfitExtraction(list));
@@ -256,7 +268,7 @@ test('changes the stops and price range of a martingale', async () => {
   // Above its price range it stops buying, so only the sell order remains.
   const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, orderType));
   expect(open.map(({ exchangeCustomOrder }) => exchangeCustomOrder?.side)).toEqual(['sell']);
-  expect(await get(actions.idleFunds(orderId))).toMatchObject({ idle_funds: [{ coin: 'USDT' }] });
+  expect(await get(idleFunds(orderId))).toMatchObject({ idle_funds: [{ coin: 'USDT' }] });
   await get(cancelStrategyOrder(orderId, orderType));
 });
 

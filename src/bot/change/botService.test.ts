@@ -17,8 +17,9 @@ import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { BonusAPI } from '@/rewards/bonuses/bonuses';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
-import { cancelOrderObservable, transferProfit } from './botActions';
+import { cancelOrderObservable } from './botActions';
 import { dissolveGroup, saveGroup } from './group/botGroups';
+import { transferProfit } from './money/fundRequests';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduceRequests';
 import { readBot } from './readBot';
 

@@ -11,9 +11,15 @@ import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { type Fields, sendChange } from '@/network/request/requests';
 import { randomId } from '@/platform/proof/randomId';
+import type { BotChangeKind, KindOrVariant } from './botChangeKinds';
 import { withoutImpossibleTopUp, withReadableError } from './botErrors';
-import { findBotChange, hasFailed } from './findBotChange';
+import { findBotChange } from './findBotChange';
+import { hasFailed } from './findInHistory';
 import { previewKeyOf } from './useChangePreview';
+
+// Each change has two names:
+// - `kind`: the app's own, for recognizing a change that the user repeats. For example `condition`: the trigger price.
+// - `action`: the server's, in the bot's history. For the same change, this is `trigger_price`.
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 /**
@@ -39,66 +45,51 @@ export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 /** Sends the request for a change. `body` must contain cleared fields, too, as servers keep the old values of omitted ones. */
 export const postChange = (bot: Bot, action: string, body: Fields, requestId = randomId()) =>
   sendChange(
-    // Transfers go to the service that manages the funds of this bot type. "pages" stands for the newer service, for all types.
-    botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
+    // Transfers go to the service that manages the funds of this bot type, all other changes to the newer one.
+    botUrl(action === 'transfer' ? action : 'newerService', bot.orderType, `${bot.id}/${action}/`),
     // The bot's history identifies changes by this id.
     { ...body, unique_id: requestId },
     { ...extraCredentialsOf(bot.orderType), once: requestId },
   );
 
-/** Actions that only set a value, so that sending them twice does no harm. Others can set `isSetting` when they are sent. */
+/** Actions for which `isSetting` is true by default. */
 const settingActions: ReadonlySet<string> = new Set(['leverage', 'pause', 'resume', 'trigger_price']);
 
+/**
+ * After a lost response, a retry first looks for the change in the bot's history. `createsRecord` decides what happens if it isn't
+ * there, `isSetting` what happens if it is.
+ */
 interface SendOptions {
   /** Sends the change. Default: `postChange`. */
   request?: (requestId: string) => Observable<unknown>;
   /**
-   * The change moves funds immediately and always appears in the bot's history. Not set for changes that can be replaced or
-   * cancelled.
+   * The change moves funds immediately, so it always appears in the history. Until it does, retries use the same request id, so that
+   * the funds can't move twice. Not set for changes that can be replaced or cancelled.
    */
   createsRecord?: boolean;
-  /** The change only sets values, so that sending it twice does no harm. Default: true for `settingActions`. */
+  /**
+   * The change only sets values, such as the leverage. If the history also contains a later change, the values may have been
+   * replaced, so the retry is sent as a new request. Default: true for `settingActions`.
+   */
   isSetting?: boolean;
-  /** The step that follows, see `ChangeRequestOptions`. */
+  /** The step that the app takes after this request, such as setting a stop-loss. */
   followUp?: FollowUp;
 }
 
-/** Functions for the steps of a change. `ChangeTools` describes the first three. */
+/** Functions for the steps of a change. */
 export interface BotTools {
+  /** Returns the user's answer to a question. Stops the change if the user declines. */
   askUser: ChangeTools['askUser'];
+  /** Stops the change if the check fails, now or when it is repeated right before the request. */
   check: ChangeTools['check'];
-  isOnlySearching: ChangeTools['isOnlySearching'];
   /**
-   * Sends a change. If the user repeats it after a lost response, the bot's history decides whether it is sent again.
-   * `action`: the server's name of the change, in the bot's history and, unless `request` is set, in the URL.
+   * Returns true if a check has failed, but an earlier attempt got no response and may have succeeded. `send` then only searches
+   * for its result, so the user has nothing to confirm.
    */
-  send: (action: string, body?: Fields, sending?: SendOptions) => Promise<Data>;
+  isOnlySearching: ChangeTools['isOnlySearching'];
+  /** Sends a change. If the user repeats it after a lost response, the bot's history decides whether it is sent again. */
+  send: (action: string, body?: Fields, options?: SendOptions) => Promise<Data>;
 }
-
-/**
- * The app's own names of changes, by which it recognizes a repeated one. `condition` is the trigger price, `range` the price range
- * of a spot grid, and `adjust` the range or funds of a futures grid. Funds are added by `add` to spot grids, by `buy once` to
- * recurring plans, and by `transfer` to other bots. Don't rename kinds: pending requests are stored with them.
- */
-export type BotChangeKind =
-  | 'add'
-  | 'adjust'
-  | 'buy once'
-  | 'cancel triggers'
-  | 'close position'
-  | 'condition'
-  | 'leverage'
-  | 'openRound'
-  | 'pause'
-  | 'range'
-  | 'reduce'
-  | 'reinvest'
-  | 'start'
-  | 'stop-loss'
-  | 'stop-profit'
-  | 'transfer';
-/** A kind, with a suffix where it has several variants: `transfer/margin`. */
-export type Kinds<Kind extends string> = Kind | `${Kind}/${string}`;
 
 /**
  * Changes a running bot: one change at a time, each request sent once and found again by its id. Leave prices out of the choice:
@@ -107,7 +98,7 @@ export type Kinds<Kind extends string> = Kind | `${Kind}/${string}`;
  */
 export const changeBot = <Choice, Result>(
   bot: BotWithPrecondition,
-  changeKind: Kinds<BotChangeKind>,
+  kind: KindOrVariant<BotChangeKind>,
   choice: Choice,
   steps: (choice: Choice, tools: BotTools) => Promise<Result>,
   reportResult: OutcomeReporter<Result> = reportOutcome(),
@@ -115,7 +106,7 @@ export const changeBot = <Choice, Result>(
 ): Promise<ChangeOutcome<Result>> =>
   change({
     lockKey: botLockKey(bot),
-    kind: `bot.change/${changeKind}`,
+    kind: `bot.change/${kind}`,
     choice,
     precondition: bot.precondition,
     dedupeBy,
@@ -144,6 +135,8 @@ export const changeBot = <Choice, Result>(
       }),
     onOutcome: (outcome) => {
       for (const key of [botQueryKey, previewKeyOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
-      reportResult(withoutImpossibleTopUp(bot.id, withReadableError(outcome)));
+      const readableOutcome = withReadableError(outcome);
+      // Offers no deposit for bots that the user's account doesn't pay for.
+      reportResult(withoutImpossibleTopUp(bot.id, readableOutcome));
     },
   });

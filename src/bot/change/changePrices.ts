@@ -1,28 +1,35 @@
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
-import { type BotChangeKind, type BotWithPrecondition, changeBot, type OutcomeReporter } from './changeBot';
+import type { BotChangeKind } from './botChangeKinds';
+import { type BotWithPrecondition, changeBot, type OutcomeReporter } from './changeBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 
-/**
- * Changes the prices at which a futures grid starts and ends. `list` returns the entries to send, of which the server accepts all
- * or none. The form has validated them already, but the market price moves: `validation` is repeated right before sending, as a
- * stop that the price has passed would close the bot immediately. It is undefined if the change only removes a stop.
- */
-export const changePrices = <Choice>(
+interface PriceChange {
+  kind: BotChangeKind;
+  /** What the user has chosen. Identifies the change if the user repeats it after a lost response. */
+  choice: unknown;
+  /**
+   * The form has validated the prices already, but the market price moves. So this is repeated right before sending, as a stop that
+   * the price has passed would close the bot immediately. Undefined if the change only removes a stop.
+   */
+  validation: Validation | undefined;
+  /** Called after the validation. Returns the entries to send, of which the server accepts all or none. */
+  createEntries: () => Fields[];
+  onOutcome: OutcomeReporter<Data> | undefined;
+}
+
+/** Changes the prices at which a futures grid starts and ends. */
+export const changePrices = (
   bot: BotWithPrecondition,
-  changeKind: BotChangeKind,
-  choice: Choice,
-  list: (choice: Choice) => Fields[],
-  validation: Validation | undefined,
-  onOutcome?: OutcomeReporter<Data>,
+  { kind, choice, validation, createEntries, onOutcome }: PriceChange,
 ) =>
   changeBot(
     bot,
-    changeKind,
+    kind,
     choice,
-    async (requested, { check, send }) => {
+    async (_, { check, send }) => {
       if (validation) await check(repeatValidation(validation));
-      return send('trigger_price', { list: list(requested) });
+      return send('trigger_price', { list: createEntries() });
     },
     onOutcome,
   );

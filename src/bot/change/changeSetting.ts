@@ -6,8 +6,9 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import { isRejection } from '@/network/request/isRejection';
 import { orAlreadyDone } from './alreadyDone';
+import type { KindOrVariant } from './botChangeKinds';
 import { withReadableError } from './botErrors';
-import { botLockKey, type BotWithPrecondition, type Kinds } from './changeBot';
+import { botLockKey, type BotWithPrecondition } from './changeBot';
 import { ifBotHasState } from './readBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 import { warnIfStopDiffers } from './stops/readBack';
@@ -46,7 +47,7 @@ export type BotSettingKind =
 
 interface Setting<Choice> {
   /** With a suffix for settings of a single coin, such as `priceRange/BTC`. */
-  kind: Kinds<BotSettingKind>;
+  kind: KindOrVariant<BotSettingKind>;
   choice: Choice;
   send: (choice: Choice, requestId: string) => Observable<unknown>;
   /**
@@ -54,8 +55,11 @@ interface Setting<Choice> {
    * record doesn't contain the setting.
    */
   isAlreadyApplied: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
-  /** Whether `isAlreadyApplied` is also reliable for closed bots. Most fields of their records are empty, and match by chance. */
-  isAppliedWhenClosed?: boolean;
+  /**
+   * `isAlreadyApplied` is also called for closed bots. By default, it isn't, as most fields of their records are empty, and match by
+   * chance.
+   */
+  checksClosedBots?: boolean;
   /** Message on success. */
   done: string;
   /** Message on a rejection, instead of the server's own. */
@@ -74,7 +78,7 @@ export const changeSetting = <Choice>(
     choice,
     send,
     isAlreadyApplied,
-    isAppliedWhenClosed = false,
+    checksClosedBots = false,
     done,
     rejected,
     isStop,
@@ -89,7 +93,7 @@ export const changeSetting = <Choice>(
     steps: async (requested, { check, send: sendOnce }) => {
       if (validation) await check(repeatValidation(validation));
       const isApplied = (latest: ExchangeOrder) =>
-        latest.isRunning || isAppliedWhenClosed ? isAlreadyApplied(latest, requested) : undefined;
+        latest.isRunning || checksClosedBots ? isAlreadyApplied(latest, requested) : undefined;
       const request = sendOnce(
         (requestId) => send(requested, requestId).pipe(map(() => true)),
         () => ifBotHasState(bot, isApplied),

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { amountFigure, priceText } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
+import { stopTextsOfBot } from '@/bot/futuresGrid/stopTexts';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -22,7 +22,7 @@ export const changedFigure = (bot: ExchangeOrder, name: string): string | undefi
   const futuresGrid = bot.exchangeGridV4FuturesOrder;
   const grid = futuresGrid ?? gridOf(bot);
   if (!grid) return undefined;
-  if (name === 'stopLoss' || name === 'takeProfit') return stopTextsOf(bot)[name] || $st('not_set');
+  if (name === 'stopLoss' || name === 'takeProfit') return stopTextsOfBot(bot)[name] || $st('not_set');
   if (name === 'leverage') return `${$num(grid.leverage)}x`;
   if (name !== 'range') return undefined;
   // The leader of a copied bot can hide its range from followers.

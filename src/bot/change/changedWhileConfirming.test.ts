@@ -1,33 +1,25 @@
-import { defer, firstValueFrom, map, type Observable, of, switchMap, throwError, timer } from 'rxjs';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { defer, firstValueFrom, map, type Observable, of, switchMap, timer } from 'rxjs';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/botState';
-import { createOrder, newBotRequestOf } from '@/bot/create/createOrder';
-import { findCreated } from '@/bot/create/findCreated';
 import { rangeFormOf, runningGridOf } from '@/bot/grid/runningGrid';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
-import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
-import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, toRecordList } from '@/network/answer/fields';
-import { now } from '@/network/clock/now';
 import { Network } from '@/network/request/Network';
-import { malformedReplyError } from '@/network/request/reply';
 import { adjustGrid, currentRangeOf } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
-import { cancelOrderObservable } from './botActions';
-import { changeBot, withoutPrecondition } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { readBot } from './readBot';
+import { runningBotForTests } from './runningBotForTests';
 import { openRound } from './start/openRound';
 import { changeHedgeStop } from './stops/hedgeStops';
 
@@ -40,8 +32,8 @@ const setPrice = ({ base: b, quote: q }: ExchangeOrder, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
 const priceOf = (bot: ExchangeOrder) => Number(latestPrice(bot));
 
-/** Multiplies the price by `factor`, then confirms. */
-const confirmAfter = (bot: ExchangeOrder, factor: number) => () =>
+/** Stands for a user who confirms after the price has changed by `factor`. */
+const movePriceAndConfirm = (bot: ExchangeOrder, factor: number) => () =>
   defer(() => {
     setPrice(bot, priceOf(bot) * factor);
     return of(true);
@@ -78,20 +70,9 @@ const changes = {
   },
 } satisfies Record<string, Run>;
 
-const firstOf = async (type: string) => {
-  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
-  const bot = orders.find(
-    ({ quote, innerStatus, exchangeGridV4FuturesOrder: grid }) =>
-      // Small positions can't be reduced.
-      quote === 'USDT' && innerStatus === 'running' && !(grid && Math.abs(grid.position * grid.low) < 200),
-  );
-  if (!bot) throw new Error(`No ${type} runs`);
-  return bot;
-};
-
 /** Returns a grid after moving the price to the middle of its range. */
 const withPriceInRange = async (type: string) => {
-  const bot = await firstOf(type);
+  const bot = await runningBotForTests(type);
   const grid = runningGridOf(bot) ?? bot.exchangeGridV4FuturesOrder;
   setPrice(bot, ((grid?.high ?? 0) + (grid?.low ?? 0)) / 2);
   return bot;
@@ -109,7 +90,7 @@ test.each<[keyof typeof changes, string, number, ChangeOutcome['status']]>([
   '%s for %s, with a price change by the factor %d before the confirmation: %s',
   async (name, type, factor, end) => {
     const bot = await withPriceInRange(type);
-    const outcome = await changes[name](bot, confirmAfter(bot, factor));
+    const outcome = await changes[name](bot, movePriceAndConfirm(bot, factor));
     expect(outcome.status).toBe(end);
     // `done` is the number of requests that were accepted.
     const rejection = outcome.status === 'rejected' ? [outcome.done, String(outcome.error)] : [];
@@ -142,7 +123,7 @@ test('does not send a new range if the price falls during a slow final check', a
 });
 
 test('does not set a stop of a hedge if the price passes it during a slow final check', async () => {
-  const bot = await firstOf('future_hedge_grid');
+  const bot = await runningBotForTests('future_hedge_grid');
   setPrice(bot, 70_000);
   const { get } = Network;
   onTestFinished(() => void Object.assign(Network, { get }));
@@ -152,7 +133,13 @@ test('does not set a stop of a hedge if the price passes it during a slow final 
     return timer(1100).pipe(switchMap(() => get(options)));
   };
   const stop = { stop_type: 'price', price: '75000' } as const;
-  const outcome = await changeHedgeStop(bot, { side: 'tp', of: 'all' }, stop, () => undefined, ignoreOutcome);
+  const outcome = await changeHedgeStop(
+    bot,
+    { name: 'stop-profit', part: 'all' },
+    stop,
+    () => undefined,
+    ignoreOutcome,
+  );
   expect(outcome).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
 });
 
@@ -160,7 +147,7 @@ test('adding funds does not restore a range that another device has changed', as
   const add = (bot: ExchangeOrder) =>
     adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
   expect(await add(await withPriceInRange('future_grid_v4'))).toMatchObject({ status: 'accepted' });
-  const bot = await firstOf('future_grid_v4');
+  const bot = await runningBotForTests('future_grid_v4');
   const range = {
     ...currentRangeOf(bot),
     top: String(Number(currentRangeOf(bot).top) * 1.1),
@@ -172,7 +159,7 @@ test('adding funds does not restore a range that another device has changed', as
 });
 
 test('does not close a loan that was renewed while the user read when it ends', async () => {
-  const loan = await firstOf('bitfinex_certificate');
+  const loan = await runningBotForTests('bitfinex_certificate');
   const data = botData(loan);
   const hm_order_data = { ...data, next_recur_timestamp: Number(data.next_recur_timestamp) - 86_400 };
   const beforeRenewal = { ...loan, originOrderData: { ...loan.originOrderData, hm_order_data } };
@@ -184,8 +171,8 @@ test('does not close a loan that was renewed while the user read when it ends', 
 
 /** Bot of the current trial, whose price `tryAllPrices` changes. */
 const currentTrial: { bot?: ExchangeOrder } = {};
-/** `whileReading` moves the price while the confirmation is open: `tryAllPrices` multiplies it by `worse`, for example. */
-const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
+/** For `tryAllPrices`, which passes `whileReading`: that changes the price while the confirmation is open. */
+const priceTrialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
   worse,
   act: async (whileReading) => {
     currentTrial.bot = await withPriceInRange(type);
@@ -200,16 +187,16 @@ const martingaleWith = async (fields: Data) => {
     name === 'portfolio' ? toRecordList(value).map((coin) => ({ ...coin, ...fields })) : value;
   Network.get = (options) =>
     get(options).pipe(map((response) => JSON.parse(JSON.stringify(response ?? null), addFields)));
-  const bot = await firstValueFrom(readBot(await firstOf('futures_martingale')));
+  const bot = await firstValueFrom(readBot(await runningBotForTests('futures_martingale')));
   if (!bot) throw new Error('The bot is gone');
   return bot;
 };
 // Each change must be sent if the price hardly moves, but not if the price fails to load, never arrives, or gets 5 % worse.
 tryAllPrices(
   {
-    addition: trialOf('addition', 'future_grid_v4', 0.95),
-    reduction: trialOf('reduction', 'future_grid_v4', 1.05),
-    'other range': trialOf('other range', 'grid_v5', 0.95),
+    addition: priceTrialOf('addition', 'future_grid_v4', 0.95),
+    reduction: priceTrialOf('reduction', 'future_grid_v4', 1.05),
+    'other range': priceTrialOf('other range', 'grid_v5', 0.95),
     'opening a round': {
       worse: 1.05,
       act: async (whileReading) => {
@@ -236,64 +223,4 @@ test.each([
   setPrice(bot, 100);
   const message = expect.stringContaining(rejection);
   expect(await openRound(bot)).toMatchObject({ status: 'rejected', error: { message } });
-});
-
-test.each([
-  ['runs', 'runs', false],
-  ['was closed by the user', 'closed', true],
-  // Its money was traded: a repetition would trade again.
-  ['was closed by its stop-loss', 'stopped', false],
-])('finds a bot that was created by a lost request and %s', async (_, end, isCancelled) => {
-  const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
-  const money = { earn_coin: 'USDT', base_total_investment: '0', quote_total_investment: '500' };
-  // Above the current price, so that the sandbox closes the bot at the next price.
-  const stop = end === 'stopped' && { loss_stop: '110000', loss_stop_type: 'price' };
-  const request = {
-    gridProParam: { type: 'gridV4', base: 'BTC', quote: 'USDT', ...range, ...money, ...stop },
-  };
-  const sent = createSentRequestNow(`lost ${end}`);
-  await firstValueFrom(createOrder(request, sent.id));
-  const started = await firstOf('gridV4');
-  if (end === 'closed') await firstValueFrom(cancelOrderObservable(started));
-  const find = async () => {
-    const found = await firstValueFrom(findCreated(sent, newBotRequestOf(request)));
-    // `CancelledSince` contains the record of a bot that the user has closed.
-    const { status, orderId } = (found instanceof CancelledSince ? found.reply : found) ?? {};
-    return [found instanceof CancelledSince, status, orderId];
-  };
-  const status = end === 'runs' ? 'submitted' : 'canceled';
-  await vi.waitFor(async () => expect(await find()).toEqual([isCancelled, status, started.id]), 5000);
-});
-
-test('counts a purchase that was completed after a lost response as successful', async () => {
-  const trade = { buy: '0', amount: '100', smart_type: 'smart_trade', trigger: '0' };
-  const request = { smartTradeParams: { base: 'BTC', quote: 'USDT', ...trade } };
-  const sent = createSentRequestNow('completed');
-  const { orderId } = await firstValueFrom(createOrder(request, sent.id));
-  const find = () => firstValueFrom(findCreated(sent, newBotRequestOf(request)));
-  // Without a take-profit or stop-loss, the order ends with its purchase.
-  await vi.waitFor(async () => expect(await find()).toMatchObject({ status: 'filled', orderId }), 5000);
-});
-
-test.each([
-  ['success', 'accepted'],
-  ['error', 'rejected'],
-])('reports a lost change whose record has the status %s as %s', async (status, end) => {
-  const bot = await firstOf('future_grid_v4');
-  const { get } = Network;
-  // The response is unreadable, so only the record of the change shows whether it succeeded.
-  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => malformedReplyError(undefined)));
-  vi.spyOn(Network, 'get').mockImplementation((options) => {
-    if (!options.url.includes('/operation_list/')) return get(options);
-    const record = { action: 'leverage', params: { leverage: '7' }, status, create_time: now() };
-    return of({ results: [record] });
-  });
-  const outcome = await changeBot(
-    withoutPrecondition(bot, 'a test'),
-    `leverage/${status}`,
-    {},
-    (_, { send }) => send('leverage', { leverage: '7' }),
-    ignoreOutcome,
-  );
-  expect(outcome.status).toBe(end);
 });

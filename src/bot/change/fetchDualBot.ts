@@ -7,7 +7,7 @@ import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 
 /**
  * Loads a bot for dual investments. These have a service of their own, whose response only contains what other services return as
- * `hm_order_data`. The fields around it are taken from the list of bots, if it was loaded.
+ * `hm_order_data`. The fields around it are taken from the list of bots, or from the response if the list lacks them.
  */
 export const fetchDualBot = (id: string) =>
   earnService('dual_auto')
@@ -16,22 +16,18 @@ export const fetchDualBot = (id: string) =>
       map(toRecordOrEmpty),
       map((data) => {
         const listed = botOrders.get(id)?.originOrderData;
-        // Taken from the response instead of the list, where they can be outdated: both change while the bot runs.
-        const { note, close_time } = data;
-        // The response contains the currency of the price index, which can differ from the invested one.
-        const quote = getAppropriateQuote(toOptionalText(data.quote) ?? '');
-        // The response lacks the leader's name and, for copies with a leader (`copy_from`), the type.
-        const { kol_nickname } = toRecordOrEmpty(listed?.hm_order_data);
-        const copy_type = data.copy_from ? 'copy_trade' : undefined;
-        const hm_order_data = { kol_nickname, ...data };
-        return convertToExchangeOrder({
+        const fieldsWithoutList = {
           ...data,
-          quote,
-          copy_type,
-          ...listed,
-          note,
-          close_time,
-          hm_order_data,
-        });
+          // The response contains the currency of the price index, such as "USDXO" for dollars. The list has a coin, such as USDT.
+          quote: getAppropriateQuote(toOptionalText(data.quote) ?? ''),
+          // The response lacks the type of copies. `copy_from` is the id of the copied bot.
+          copy_type: data.copy_from ? 'copy_trade' : undefined,
+        };
+        // Both change while the bot runs, so the values of the list can be outdated.
+        const { note, close_time } = data;
+        // Like in the list, `hm_order_data` keeps the currency of the index. The response lacks the leader's name.
+        const { kol_nickname } = toRecordOrEmpty(listed?.hm_order_data);
+        const hm_order_data = { kol_nickname, ...data };
+        return convertToExchangeOrder({ ...fieldsWithoutList, ...listed, note, close_time, hm_order_data });
       }),
     );

@@ -48,9 +48,12 @@ export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, request
     { method: 'patch', once: requestId },
   );
 
+const changeMartingale = (id: string, action: string, body: Fields, requestId?: string) =>
+  sendChange(portfolioUrl(martingale, id, action), body, { ...rawToken, once: requestId });
+
 /**
- * Sets the price range in which a martingale continues to buy. An empty price removes the limit, for which the server expects 0;
- * an omitted one stays as it is.
+ * Sets the price range in which a martingale continues to buy a coin. An empty price removes the limit, for which the server
+ * expects 0; an omitted one stays as it is.
  */
 export const configureMartingaleStopPriceRange = (
   id: string,
@@ -61,20 +64,16 @@ export const configureMartingaleStopPriceRange = (
   const prices = Object.entries(range)
     .filter(([, price]) => price !== undefined)
     .map(([name, price]) => [name, price || '0']);
-  return sendChange(
-    portfolioUrl(martingale, id, 'stop_scaling_price'),
-    { base, ...Object.fromEntries(prices) },
-    { ...rawToken, once: requestId },
-  );
+  return changeMartingale(id, 'stop_scaling_price', { base, ...Object.fromEntries(prices) }, requestId);
 };
 
-/** Settings of a martingale that consist of a single value. */
+/** Settings of a martingale that consist of a single value. Despite the name, most are percentages. */
 export const MartingaleParamPriceType = {
   takeProfitPercentage: 'takeProfitPercentage',
   stopLossPercentage: 'stopLossPercentage',
   /** Loss of the current round only. */
   stopLossBaseUnrealizedProfit: 'stopLossBaseUnrealizedProfit',
-  /** Upper price limit for buying a coin. `configureMartingaleStopPriceRange` sets both limits. */
+  /** Upper price limit for buying a coin. No page uses this, as `configureMartingaleStopPriceRange` sets both limits. */
   stopScalePrice: 'stopScalePrice',
 } as const;
 export type MartingaleParamPriceType = keyof typeof MartingaleParamPriceType;
@@ -90,8 +89,8 @@ const percentages: Partial<Record<MartingaleParamPriceType, (value: string | nul
 };
 
 /**
- * Sets one of the values in `MartingaleParamPriceType`; `null` removes it. Percentages are sent as fractions, such as "-0.2" for
- * a stop-loss. `base` is only sent with a price: percentages apply to the whole bot.
+ * Sets one of these values, or removes it with `null`. Percentages are sent as fractions: the stop-loss "-0.2" closes the bot at a
+ * loss of 20%. They apply to the whole bot, so `base` is only used for `stopScalePrice`.
  */
 export const setMartingaleStopPrice = (
   id: string,
@@ -99,11 +98,7 @@ export const setMartingaleStopPrice = (
   type: MartingaleParamPriceType,
   value: string | null,
   requestId?: string,
-) => {
-  const isPrice = type === 'stopScalePrice';
-  return sendChange(
-    portfolioUrl(martingale, id, isPrice ? 'stop_scaling_price' : 'update_stop_percentage'),
-    isPrice ? { base, stop_scaling_price: value ?? '0' } : (percentages[type]?.(value) ?? {}),
-    { ...rawToken, once: requestId },
-  );
-};
+) =>
+  type === 'stopScalePrice'
+    ? changeMartingale(id, 'stop_scaling_price', { base, stop_scaling_price: value ?? '0' }, requestId)
+    : changeMartingale(id, 'update_stop_percentage', percentages[type]?.(value) ?? {}, requestId);

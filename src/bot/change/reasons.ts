@@ -52,13 +52,18 @@ const whenOnlyReinvesting: Reasons = {
   ...whenAdjusting,
   [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_adjust_error_reinvestment_greater_than_max_investment',
 };
+/**
+ * A bot's history has one type of record for new ranges and added funds, so the reasons of both can occur there. For those in both
+ * lists, the texts of `whenAdjusting` are used: they are about the whole investment, not about an entered amount.
+ */
+const inHistory: Reasons = { ...whenAddingFunds, ...whenAdjusting };
 
-/** Text for a rejected addition of funds. For reductions, see the function of the same name in `position/reduce`. */
+/** Text for rejected funds that the user wanted to add. Despite its general name, not for other changes. */
 export const checkInfoReason = (rejection: Rejection): string => textOrError(whenAddingFunds, rejection);
 
-/** Text for a failed change in the bot's history, except for added funds: some reasons have another text in `checkInfoReason`. */
+/** Text for a failed change in the bot's history. */
 export const recordedReason = (reason?: string): string =>
-  reason ? reasonText({ ...whenAddingFunds, ...whenAdjusting }, reason) : rejectedFor();
+  reason ? reasonText(inHistory, reason) : rejectedFor();
 
 /** Text for a rejected new range or reinvestment. `isOnlyReinvest`: the profit is reinvested, and the range stays. */
 export const checkInfoReasonWhenAdjusting = ({

@@ -22,9 +22,9 @@ interface RepeatedCheck<Info> {
   reasonOf: (info: Info) => string;
   /**
    * Amount that the user has confirmed. The change is rejected if it has become worse since, for example by a change on another
-   * device. `as typed`: the user has typed the amount, and the request contains it, so there is nothing to compare.
+   * device. `needs no check`: the request contains the amount that the user has typed, or the caller has compared it.
    */
-  confirmedAmount: ConfirmedAmount<Info> | 'as typed';
+  confirmedAmount: ConfirmedAmount<Info> | 'needs no check';
   /** Asks the user whether the bot may be liquidated before its stop-loss. Without it, the change is sent anyway. */
   askLiquidation?: CheckWarning['ask'];
 }
@@ -43,7 +43,7 @@ export const repeatCheck =
       map((info) => {
         if (!info.check_result) throw invalidFormError(reasonOf(info));
         const isAmountAcceptable =
-          confirmedAmount === 'as typed' ||
+          confirmedAmount === 'needs no check' ||
           isPromisedAmountStillAcceptable(confirmedAmount.latest(info), confirmedAmount.displayed);
         if (!isAmountAcceptable) throw new OutdatedError();
         if (!askLiquidation || !grid || !liqBeforeStopLoss(grid, info)) return true;

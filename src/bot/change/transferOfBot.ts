@@ -5,8 +5,8 @@ import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type Data, toOptionalText } from '@/network/answer/fields';
 import { userChange$ } from '@/network/user/userChange';
-import type { TransferRequest } from './botActions';
 import { type Bot, type BotWithPrecondition, changeBot, type OutcomeReporter } from './changeBot';
+import type { TransferRequest } from './money/fundRequests';
 import { BotTransferUtils } from './money/transferAssets';
 
 /** Result of a transfer that the server has accepted. `reason`: text of a failure, if known. */

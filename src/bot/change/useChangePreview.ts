@@ -28,16 +28,21 @@ export const previewFields = {
   ),
 };
 
-/** For previews without `check_result`: a change without a reason for rejection is allowed, and checked again before sending. */
-export const withVerdict =
-  <Info extends { check_result: boolean; reason: string | undefined }>(read: (response: unknown) => Info) =>
-  (response: unknown): Info => {
-    const info = read(response);
-    const { check_result: verdict } = toRecordOrEmpty(response);
-    const isMissing = verdict === undefined || verdict === null;
-    return isMissing ? { ...info, check_result: info.reason === undefined } : info;
+/**
+ * Corrects `check_result` for responses that omit it, which `flag()` has read as false: such a change is accepted unless the server
+ * gives a `reason`.
+ */
+export const withDefaultResult =
+  <Preview extends { check_result: boolean; reason: string | undefined }>(
+    parse: (response: unknown) => Preview,
+  ) =>
+  (response: unknown): Preview => {
+    const preview = parse(response);
+    const { check_result: received } = toRecordOrEmpty(response);
+    const isMissing = received === undefined || received === null;
+    return isMissing ? { ...preview, check_result: preview.reason === undefined } : preview;
   };
-export const parsePreview = withVerdict(defineRecord(previewFields));
+export const parsePreview = withDefaultResult(defineRecord(previewFields));
 
 /** Result of the server's check before a change is made. */
 export interface PreviewInfo extends Partial<ReturnType<typeof parsePreview>> {

@@ -60,24 +60,28 @@ export const isLeaderShareUnchanged = (
     }),
   );
 
-/** Adds the leader's profit share to the confirmation of a new bot, and checks before sending that it hasn't changed. */
+/**
+ * Confirmation for simple bots, such as a stop-limit order, which normally start without one. If their settings were copied, the
+ * user has to agree to the leader's share, even if it is unknown (`NaN`).
+ */
+const agreementSummary = (terms: LeaderTerms | undefined): (() => Summary) | undefined => {
+  if (!terms || terms.leaderShare === 0) return undefined;
+  return () => ({ rows: [{ title: $st('copy_from'), value: terms.leader }] });
+};
+
+/**
+ * Adds the leader's profit share to the confirmation of a new bot, and checks before sending that it hasn't changed. `seed`: the
+ * bot with whose settings the form opened, if any.
+ */
 export const withAgreedShare = <FormValues extends object, MarketValues extends object>(
   bot: NewBot<FormValues, MarketValues>,
   type: string,
   seed?: Seed,
 ): NewBot<FormValues, MarketValues> => {
-  /** Terms of the bot from which the user has started. */
-  const originalTerms = profitShareOf(seed);
-  // Simple bots start without a confirmation, but a profit share has to be confirmed, even if it is unknown.
-  const needsAgreement = originalTerms !== undefined && originalTerms.leaderShare !== 0;
-  const leaderOnlySummary = (): Summary => ({
-    rows: [{ title: $st('copy_from'), value: originalTerms?.leader }],
-  });
-  const summary = bot.summary ?? (needsAgreement ? leaderOnlySummary : undefined);
-  // Terms for the settings that are sent. If the user has replaced the leader's settings by suggested ones, the request has another
-  // copy type than `seed`, and the leader gets no share.
+  // If the user has replaced the leader's settings by suggested ones, the request has another copy type than `seed`, and the leader
+  // gets no share.
   const shareTermsFor = ({ copyType }: OrderRequest) => profitShareOf({ ...seed, copyType });
-  const checkShare: NonNullable<typeof bot.checks>[number] = (_form, request) => {
+  const checkShare = (request: OrderRequest) => {
     const shareTerms = shareTermsFor(request);
     if (!shareTerms) return of(true);
     return isLeaderShareUnchanged({ id: request.copyFrom ?? '', type }, shareTerms.leaderShare);
@@ -87,6 +91,8 @@ export const withAgreedShare = <FormValues extends object, MarketValues extends 
     const shareNotes = shareTerms ? leaderShareNotes(shareTerms) : [];
     return { ...ownSummary, notes: [...shareNotes, ...(ownSummary.notes ?? [])] };
   };
+  // There is no request yet, but `seed` is enough: the forms of simple bots have no suggested settings that replace the leader's.
+  const summary = bot.summary ?? agreementSummary(profitShareOf(seed));
   return {
     ...bot,
     checks: [...(bot.checks ?? []), checkShare],

@@ -10,7 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Whether a copy makes recurring purchases. */
 export const isRecurringPurchase = ({ type }: Pick<PublishedBot, 'type'>): boolean =>
-  kindOf(type)?.service.takesPlans === true;
+  kindOf(type)?.service.hasPurchasePlan === true;
 
 /**
  * Recurring purchases of a copied plan. Empty if the leader hides them. `amount` is what the copy spends when it buys each coin

@@ -8,9 +8,9 @@ import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/display
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
-import { isHedged as holdsSoldCoins } from '@/bot/futuresGrid/orderMode';
+import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { stopLossPrices, stopTexts, wholeBotStops } from '@/bot/futuresGrid/stopTexts';
+import { stopLossPrices, stopTextsOfGrid, wholeBotStops } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { displayedPairOf } from '@/bot/read/displayedPair';
@@ -40,7 +40,7 @@ const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
     const grid = order.exchangeGridV4FuturesHedgeGridOrder?.[side];
     if (!grid) return [];
     const name = $st(hedgeSideNames[side]);
-    const { takeProfit, stopLoss } = stopTexts(grid);
+    const { takeProfit, stopLoss } = stopTextsOfGrid(grid);
     const limits = [grid.low, grid.high].map((limit) => priceText(limit, order));
     return [
       {
@@ -59,7 +59,7 @@ const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
     ];
   });
 
-type CopiedRisk = Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt' | 'risk'>;
+type CopiedRisk = Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startPrice' | 'risk'>;
 
 /** Risks of a copied futures martingale. */
 const copiedMartingaleRisk = ({ order }: PublishedBot, { price, tradeInfo }: CopyStart): CopiedRisk => {
@@ -67,7 +67,7 @@ const copiedMartingaleRisk = ({ order }: PublishedBot, { price, tradeInfo }: Cop
   // A martingale has a single liquidation price, which is in both fields.
   const liquidation = toLiquidationPrice(tradeInfo?.estimate_liquidation_price_down);
   const stops = wholeBotStops(order);
-  const { takeProfit, stopLoss } = stopTexts(stops);
+  const { takeProfit, stopLoss } = stopTextsOfGrid(stops);
   const leverage = toOptionalText(botData(order).leverage);
   return {
     rows: [
@@ -90,11 +90,11 @@ const copiedMartingaleRisk = ({ order }: PublishedBot, { price, tradeInfo }: Cop
           ? { prices: stopLossPrices(stops), text: stopLoss || undefined }
           : undefined,
     },
-    startsAt: price,
+    startPrice: price,
   };
 };
 
-/** Whether the copy can have a stop-loss. `stopLoss`: text of the one that closes the whole bot, or "". */
+/** Whether the copy can have a stop-loss. `stopLoss`: text of the one that closes the whole copy, or "". */
 const canHaveStopLoss = (
   { order }: PublishedBot,
   grids: readonly FuturesGridOrder[],
@@ -103,22 +103,24 @@ const canHaveStopLoss = (
   // Hidden settings can include one.
   if (!hasVisibleSettings(order)) return true;
   if (stopLoss) return true;
-  // If the leader's investment is unknown, a stop-loss can't be converted for the copy, but the grids still have it.
-  return grids.every((grid) => Boolean(stopTexts(grid).stopLoss));
+  // Each grid of a hedge can have its own stop-loss instead. A single grid can have one that `stopLoss` lacks: an amount that can't be
+  // converted for the copy, as the leader's investment is unknown.
+  return grids.every((grid) => Boolean(stopTextsOfGrid(grid).stopLoss));
 };
 
-/** Risks of a copied futures bot, shown as for one of the user's own. */
-export const copiedRisk = (bot: PublishedBot, { price, tradeInfo }: CopyStart): CopiedRisk => {
-  if (bot.order.exchangeMTGFuturesOrder) return copiedMartingaleRisk(bot, { price, tradeInfo });
+/**
+ * Risks of a copied futures grid, or of a hedge: `grid` is then its first one, as both trade the same pair. `trend`: its displayed
+ * direction, which says whether rising or falling prices can liquidate it.
+ */
+const copiedGridRisk = (
+  bot: PublishedBot,
+  grid: FuturesGridOrder,
+  trend: FuturesGridOrder['trendForUI'],
+  { price, tradeInfo }: CopyStart,
+): CopiedRisk => {
   const grids = futuresGridsToCopy(bot);
-  const [grid] = grids;
-  const isHedge = bot.order.exchangeGridV4FuturesHedgeGridOrder !== undefined;
-  // If the leader hides the grids of a hedge, their liquidation prices are unknown, and they can have a stop-loss.
-  if (!grid) return { rows: [], notes: isHedge ? riskNotes({ hasStopLoss: true }) : [] };
-  // Like neutral grids, hedges can be liquidated in both directions.
-  const trend = isHedge ? GridFuturesTrend.no_trend : grid.trendForUI;
   const stops = wholeBotStops(bot.order);
-  const { takeProfit, stopLoss } = stopTexts(stops);
+  const { takeProfit, stopLoss } = stopTextsOfGrid(stops);
   const prices = displayedLiquidation(
     grid,
     tradeInfo?.estimate_liquidation_price_up ?? '',
@@ -135,7 +137,6 @@ export const copiedRisk = (bot: PublishedBot, { price, tradeInfo }: CopyStart): 
   });
   return {
     rows: [
-      ...hedgeRows(bot.order),
       { about: 'leverage', title: $st('bot_leverage_title'), value: leverages.join(' / ') },
       {
         about: 'liquidation',
@@ -147,7 +148,20 @@ export const copiedRisk = (bot: PublishedBot, { price, tradeInfo }: CopyStart): 
     ],
     notes: [],
     // Grids that sell short only coins that they also hold can't be liquidated.
-    risk: holdsSoldCoins(grid) ? undefined : riskOfLiquidation(),
-    startsAt: parseRealPriceToDisplay(price, grid.symbolForUI?.precision ?? 2, grid.mode),
+    risk: isCoveredByCoins(grid) ? undefined : riskOfLiquidation(),
+    startPrice: parseRealPriceToDisplay(price, grid.symbolForUI?.precision ?? 2, grid.mode),
   };
+};
+
+/** Risks of a copied futures bot, shown as for one of the user's own. Empty for other bots. */
+export const copiedRisk = (bot: PublishedBot, start: CopyStart): CopiedRisk => {
+  const { exchangeMTGFuturesOrder: martingale, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot.order;
+  if (martingale) return copiedMartingaleRisk(bot, start);
+  const [grid] = futuresGridsToCopy(bot);
+  if (!hedge) return grid ? copiedGridRisk(bot, grid, grid.trendForUI, start) : { rows: [], notes: [] };
+  // If the leader hides the grids of a hedge, their liquidation prices are unknown, and they can have a stop-loss.
+  if (!grid) return { rows: [], notes: riskNotes({ hasStopLoss: true }) };
+  // Like neutral grids, hedges can be liquidated in both directions.
+  const risk = copiedGridRisk(bot, grid, GridFuturesTrend.no_trend, start);
+  return { ...risk, rows: [...hedgeRows(bot.order), ...risk.rows] };
 };

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
-import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { checkNewStops } from '@/bot/rebalance/stopPercent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CopyChoice } from './copyRequest';
 
@@ -12,7 +12,7 @@ export const copyStopProblem = (
 ): string | undefined => {
   const level = choice[side];
   if (!level) return undefined;
-  if (unit === 'percent') return checkStopPercents({ [side]: level });
+  if (unit === 'percent') return checkNewStops({ [side]: level });
   // Profits are unlimited, but a copy can't lose more than its investment. Without an amount, the limit isn't known yet.
   const hasNoLimit = side === 'takeProfit' || !isPositive(choice.amount);
   return isPositive(level) && (hasNoLimit || new SafeDecimal(level).lessThan(choice.amount))

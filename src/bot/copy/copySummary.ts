@@ -168,7 +168,7 @@ export const copySummary = (
       ...settingsRows(bot, choice, orders[0] ?? {}, formatAmount),
     ],
     isLent,
-    startsAt: futuresRisk.startsAt,
+    startPrice: futuresRisk.startPrice,
     risk: futuresRisk.risk,
     notes: [
       ...futuresRisk.notes,

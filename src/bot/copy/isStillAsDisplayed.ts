@@ -2,7 +2,7 @@ import { botData } from '@/bot/card/botState';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
-import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
+import { stopTextsOfBot } from '@/bot/futuresGrid/stopTexts';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -41,7 +41,7 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
       rangeSettingsOf(grid, hasMovingRange(data)),
       grid.isConditionAndNotTriggered && grid.condition,
     ]),
-    stopTextsOf(order),
+    stopTextsOfBot(order),
     coinsAfterStopOf(order),
     order.exchangeMTGOrder && martingaleSettingsOf(data),
     basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],

@@ -8,7 +8,7 @@ import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isolatedName } from '@/community/people/isolatedName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
-import { amountDueToLeader, paidToLeader, profitToShareOf } from './amountDueToLeader';
+import { dueToLeaderAtClosing, paidToLeader, profitToShareOf } from './amountDueToLeader';
 
 // Texts and figures about the share of a copy's profit that its leader gets: the user whose bot was copied.
 
@@ -23,7 +23,7 @@ export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined):
 export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   const leaderShare = leaderShareFractionOf(bot);
   if (!(leaderShare > 0)) return undefined;
-  const amount = bot.isRunning ? amountDueToLeader(bot) : toNumberOrNaN(botData(bot).given_share_profit);
+  const amount = bot.isRunning ? dueToLeaderAtClosing(bot) : toNumberOrNaN(botData(bot).given_share_profit);
   // An ended copy with a loss has paid nothing.
   if (!bot.isRunning && !amount) return undefined;
   const values = {

@@ -1,4 +1,4 @@
-import { catchError, map, type Observable, switchMap } from 'rxjs';
+import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
@@ -6,6 +6,7 @@ import { creationCredentials } from '@/bot/create/createOrder';
 import { type PublishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isUnknown } from '@/change/change';
 import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
@@ -70,6 +71,33 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
     }),
   );
 };
+
+type CopiedBot = Pick<PublishedBot, 'id' | 'type'>;
+
+/** Asks the server for the parameters with which it would create a copy. This starts nothing. */
+export const creationParametersOf = (
+  { id, type }: CopiedBot,
+  amount: string,
+  settings: Fields = {},
+): Observable<Fields> =>
+  describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount, ...settings }).pipe(
+    map(({ payload: { hm_order_data, ...otherFields } }) => ({
+      ...otherFields,
+      ...(isRecord(hm_order_data) && hm_order_data),
+    })),
+  );
+
+/** Whether a closed bot can still be copied. The request starts nothing. */
+export const canCopyClosedBot = ({ id, type }: CopiedBot): ServerQuery<boolean> => ({
+  key: ['canCopyEnded', type, id],
+  queryFn: () =>
+    // Any amount will do, as only a rejection matters.
+    describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '1' }).pipe(
+      map(() => true),
+      // Without a response, it is unknown whether the bot can be copied.
+      catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of(false))),
+    ),
+});
 
 /**
  * A ranked grid with the settings that a copy of it would get. The public record of a grid can hide its settings. These include

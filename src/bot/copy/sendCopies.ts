@@ -22,8 +22,15 @@ import { toText } from '@/network/values';
 import type { CopyOrder } from './copyRequest';
 import { executeOrder } from './orderActions';
 
-// Copying a bot with several coins creates one bot per coin, each with its own request. `sendCopies` sends them, and searches for
-// each copy whose response was lost (`findLostCopy`). If no copy is confirmed in the end, `findCopies` searches for any of them.
+// Copying a bot with several coins creates one bot per coin, each with its own request. Responses can be lost, so there are two
+// searches:
+//
+// - `findLostCopy` searches for a single copy, right after its response was lost. If it finds nothing, the user only reads that a
+//   coin may be missing. So the search can be strict, and also compares the invested amount.
+// - `findCopies` searches for any of the copies, if none was confirmed. If it finds nothing, the user can send all of them again. So
+//   it ignores the amount, which the records of some bots contain in another coin than the request.
+//
+// A `CancelledSince` stands for a copy that was started, but that the user has closed since. Its `reply` is the copy.
 
 const copyOne = (order: CopyOrder, requestId: string, note?: string): Observable<CreationResult> =>
   executeOrder(order, requestId, note).pipe(
@@ -47,7 +54,7 @@ export interface CopyResult {
   hasUnknownResults: boolean;
 }
 
-/** Searches for the bot of a lost request. Rethrows the error if it can't be found. */
+/** Searches for the copy of a request that has failed with `error`, which is thrown again if there is none. */
 const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Observable<CreationResult> =>
   // The record of a new bot can appear with a delay.
   timer(500).pipe(
@@ -55,7 +62,7 @@ const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Obse
     catchError(() => of(undefined)),
     switchMap((found) => {
       if (!found) return throwError(() => error);
-      // A copy that has closed since was started, too.
+      // A copy that the user has closed since was started, too.
       return of(found instanceof CancelledSince ? found.reply : found);
     }),
   );
@@ -65,8 +72,7 @@ const copyIdOf = (requestId: string, index: number) => (index ? `${requestId}-${
 
 /**
  * Searches for the copies of `sendCopies` if it is unknown whether any was started. A single copy, of any coin, is enough: the
- * request then counts as successful, and isn't repeated. The invested amount isn't compared, as the records of some bots contain it
- * converted to the traded coin.
+ * request then counts as successful, and isn't repeated.
  */
 export const findCopies = (
   { id, since }: SentRequest,
@@ -78,9 +84,9 @@ export const findCopies = (
     ),
     toArray(),
     map((copies) => {
-      const keptCopy = copies.find((copy) => copy && !(copy instanceof CancelledSince));
-      // Without one, a copy that the user has closed since shows that the request was processed.
-      return keptCopy ?? copies.find(Boolean);
+      const openCopy = copies.find((copy) => copy && !(copy instanceof CancelledSince));
+      // If the user has closed all of them since, returns the first `CancelledSince`: the same copies can then be started again.
+      return openCopy ?? copies.find(Boolean);
     }),
   );
 
@@ -103,7 +109,7 @@ export const sendCopies = (
         catchError((error: unknown) =>
           isUnknown(error) ? findLostCopy(error, sent, order) : throwError(() => error),
         ),
-        // The search for another lost copy must not find this one.
+        // Assigns the new bot to this request, so that the search for another lost copy ignores it.
         tap((result) => claimRecordIds(id, result)),
         map((result) => ({ amount, result })),
         catchError((error: unknown) => {

@@ -2,7 +2,7 @@ import { catchError, defer, map, type Observable, switchMap, throwError } from '
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { type NewBot, startBot } from '@/bot/create/startBot';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -16,15 +16,29 @@ import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';
 import { futuresGridsToCopy } from './copiedGrid';
 import type { CopyStart } from './copiedRisk';
-import { copyTradeInfo } from './copyLimits';
 import { type CopyChoice, copyOrders } from './copyRequest';
 import { copySummary } from './copySummary';
+import { copyTradeInfo } from './copyTradeInfo';
 import { isStillAsDisplayed } from './isStillAsDisplayed';
 import { type CopyResult, findCopies, sendCopies } from './sendCopies';
+
+// `startBot` creates all kinds of bots. `startCopy` passes it a function for each step:
+//
+// 1. `build` validates the form.
+// 2. `completeForm` loads the liquidation price, if there can be one.
+// 3. `checks` make sure that the leader hasn't changed the bot, and that its price is live.
+// 4. `summary` creates the contents of the confirmation.
+// 5. `create` sends the requests. If the response is lost, `find` searches for the new bots.
 
 /** Values that change while the user decides. `startBot` adds the latest ones to the form before each check. */
 interface MarketValues extends Pick<CopyStart, 'price'> {
   available?: Numeric;
+}
+
+/** The user's choice, by which `startBot` also recognises a retry after a lost response. */
+interface CopyForm extends CopyChoice, Pick<CopyStart, 'tradeInfo'> {
+  /** Id of the copied bot. */
+  id: string;
 }
 
 interface CopyOptions extends Pick<NewBot<object, object>, 'setStopLoss'> {
@@ -45,9 +59,25 @@ const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copy
   return $st('order_finish_tips', { amount, total, fail: copyResult.failed });
 };
 
+const isFutures = (bot: PublishedBot) =>
+  futuresGridsToCopy(bot).length > 0 || bot.order.exchangeMTGFuturesOrder !== undefined;
+
+/** Error text if values that a copy depends on are unknown. */
+const missingValueProblem = (bot: PublishedBot, price: string | undefined): string | undefined => {
+  if (isFutures(bot) && !isPositive(price)) return $st('grid_error_no_price');
+  const hasUnknownRatio = bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio)));
+  return hasUnknownRatio ? $st('copy_spread_unknown') : undefined;
+};
+
 /** Throws if the leader has closed or changed the bot, or its profit share, since the user saw them. */
 const checkUnchanged = (bot: PublishedBot) =>
   isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => isStillAsDisplayed(latest, bot.order));
+
+/**
+ * The price of a spot grid must be live, as it decides whether the leader's stops would close the copy immediately. For futures
+ * grids, `startBot` checks this itself, as their confirmation shows the price.
+ */
+const checkSpotPrice = ({ order }: PublishedBot) => (gridOf(order) ? verifyLivePrices([order]) : true);
 
 /** Adds the copy's estimated liquidation price (`tradeInfo`) for the confirmation, as the one in the form can be outdated. */
 const addTradeInfo =
@@ -59,7 +89,7 @@ const addTradeInfo =
       catchError(() => throwError(() => invalidFormError($st('futures_grid_liquidation_unknown')))),
       map((tradeInfo) => ({ ...form, tradeInfo })),
     );
-    // A closed bot has no estimate. This check comes first, so that the user learns that it is closed.
+    // `startCopy` runs this check later, too. But a closed bot has no estimate, and the user should read that it is closed.
     return checkUnchanged(bot).pipe(switchMap(() => formWithTradeInfo));
   };
 
@@ -71,32 +101,24 @@ export const startCopy = (
 ) => {
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
-  const grids = futuresGridsToCopy(bot);
-  const isFutures = grids.length > 0 || order.exchangeMTGFuturesOrder !== undefined;
+  // Hedged grids can't be liquidated.
+  const canBeLiquidated = isFutures(bot) && !futuresGridsToCopy(bot).some(isCoveredByCoins);
+  /** Result for all coins, from `create`. `startBot` only passes on the first new bot. */
   let copyResult: CopyResult | undefined;
-  return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'tradeInfo'>, MarketValues>(
+  return startBot<CopyForm, MarketValues>(
     {
-      // The user's choice at the tap. The functions below receive it as `copyForm`, together with the latest values of `now`.
+      // The form at the tap. The functions below receive it as `copyForm`, together with the latest values of `now`.
       typed: { ...choice, id },
       setStopLoss,
       now: () => ({ available, price: latestPrice(order) }),
-      // Hedged grids can't be liquidated.
-      completeForm: isFutures && !grids.some(isHedged) ? addTradeInfo(bot) : undefined,
+      completeForm: canBeLiquidated ? addTradeInfo(bot) : undefined,
       build: (copyForm) => {
-        const problem = problemOf(copyForm);
+        const problem = problemOf(copyForm) ?? missingValueProblem(bot, copyForm.price);
         if (problem !== undefined) throw invalidFormError(problem);
-        if (isFutures && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
-        if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
-          throw invalidFormError($st('copy_spread_unknown'));
-        // `startBot` reads type and pair from this for its checks. It is never sent: `create` sends `orders` instead.
+        // `startBot` only needs the type and the pair, for its checks. What is sent are the `orders`: see `create`.
         return { gridProParam: { type, base: order.base, quote: order.quote } };
       },
-      checks: [
-        () => checkUnchanged(bot),
-        // For spot grids, the price decides whether the leader's stops would close the copy immediately. For futures grids,
-        // `startBot` verifies it already, as their confirmation shows the price.
-        () => !gridOf(order) || verifyLivePrices([order]),
-      ],
+      checks: [() => checkUnchanged(bot), () => checkSpotPrice(bot)],
       summary: (_request, copyForm) => copySummary(bot, copyForm, orders),
       create: ({ note }, requestId) =>
         sendCopies(orders, requestId, note).pipe(

@@ -111,12 +111,15 @@ export const createOrder = (request: OrderRequest, requestId?: string): Observab
   });
 
 /** `closing`: the form of the closing request, which depends on the bot type. */
-const closingBodyOf = (id: string, closing: Service['closing'] | undefined, options: Fields): Fields => {
-  // "unnamed": the id is only in the path.
-  const body = closing === 'unnamed' ? options : { ...options, hm_order_id: id };
-  // "sellModel": the request must state what happens to the bot's coins.
-  if (closing !== 'sellModel') return body;
-  // Callers can set `convert_into_earn_coin` instead, which sells for the quote coin. Without a choice, the bot's coins are kept.
+const closingBodyOf = (
+  id: string,
+  closing: Service['closingFormat'] | undefined,
+  options: Fields,
+): Fields => {
+  const body = closing === 'idOnlyInPath' ? options : { ...options, hm_order_id: id };
+  if (closing !== 'idAndCoinChoice') return body;
+  // The request must contain `close_sell_model`: what happens to the bot's coins. Callers can set `convert_into_earn_coin` instead,
+  // which sells them for the quote coin. Without a choice, they are kept.
   const defaultMode =
     body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;
   return { ...body, close_sell_model: body.close_sell_model ?? defaultMode };
@@ -129,13 +132,14 @@ export const cancelStrategyOrder = (
   options?: unknown,
   requestId?: string,
 ): Observable<string> => {
-  const closing = kindOf(type)?.service.closing;
-  // "classic": the oldest bots share one path, without the id.
+  const closing = kindOf(type)?.service.closingFormat;
+  // The oldest bots share one path.
   const url =
-    closing === 'classic' ? `${hosts().TRADE_HOST}/order/cancel` : botUrl('cancel', type, `${id}/cancel/`);
-  // "signed": the request has a signature instead of a body.
+    closing === 'idOnlyInBody'
+      ? `${hosts().TRADE_HOST}/order/cancel`
+      : botUrl('cancel', type, `${id}/cancel/`);
   const request =
-    closing === 'signed'
+    closing === 'signedWithoutBody'
       ? sendChange(url, '', { signature: true, once: requestId })
       : sendChange(url, closingBodyOf(id, closing, toRecordOrEmpty(options)), { once: requestId });
   return request.pipe(map(() => id));

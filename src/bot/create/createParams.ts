@@ -9,8 +9,12 @@ import type { BotSeed } from './seed';
 
 /** Parameters of the page for a new bot. Links can set only `botType`, `shareId` and `pair`, as listed in `src/bot/area.ts`. */
 export interface CreateBotParams {
-  /** Id of a shared bot whose settings are used. */
+  /** Settings of another bot, with which the form starts. Created by `createFromSeed`. */
+  params?: { type: string; value: BotSeed };
+  /** Only for links: id of a shared bot. The page loads it, sets `params` to its settings, and ignores all other parameters. */
   shareId?: string;
+  /** Lead trader's bot that the new bot becomes a part of, and that pays for it. Its settings aren't copied. */
+  copyBot?: { id: string; orderType: string };
   /** Key of the bot kind in `botKinds`, such as "grid_v5". */
   botType?: string;
   /** Where the user opened the form. Sent with the new bot. */
@@ -21,10 +25,8 @@ export interface CreateBotParams {
     moon?: { disableQuoteChange?: boolean; submitReport?: { key: string } };
     /** On-chain pair, as the list of pairs may lack it. */
     meme?: { symbolInfo: ExchangeSymbol };
-    /** The pair is chosen from on-chain coins. */
+    /** The user chooses the pair among on-chain coins. "Snarlow" is the server's name for their market. */
     isSnarlow?: boolean;
-    /** Passed together with `isSnarlow`, but ignored by the form. */
-    subBotType?: string;
     /** Signal that a smart copy follows, with the stops that its expert suggests. */
     strategy?: { id: string; takeProfit?: unknown; stopLoss?: unknown; isCompounding?: boolean };
     /** Bonus that pays for a futures grid. */
@@ -33,17 +35,18 @@ export interface CreateBotParams {
     activity?: RiskLessConfig;
     /** Campaign with a preset hedge. */
     hedgeActivity?: HedgeActivity;
-    /** Published bot that is started with the same settings. */
+    /**
+     * The bot whose settings are in `params`, with its owner and id. Required by forms in which the user can't change the copied
+     * settings.
+     */
     copiedBot?: PublishedBot;
-    /** Profit of that bot in the ranking of a period, as a fraction: 0.05 is 5%. */
+    /** Profit of `copiedBot` in the ranking of a period, as a fraction: 0.05 is 5%. */
     rankedReturn?: { gain: number; period: RankPeriod };
+    /** Ignored by the forms. */
+    subBotType?: string;
   };
-  /** Bot whose settings are the initial ones. Created by `createFromSeed`. */
-  params?: { type: string; value: BotSeed };
   /** Opens the field for the stop-loss at first. */
   opensStopLoss?: boolean;
-  /** Ignored by the forms. */
-  AIParams?: { unit?: string };
   /** Page that opened this one, for analytics. */
   from?: string;
   /** Initial pair, unless `params` contains a bot. */
@@ -57,6 +60,6 @@ export interface CreateBotParams {
   disableTrend?: boolean;
   /** `hedging` preselects a hedged grid instead of `initTrend`. */
   createOrderCustomType?: 'normal' | 'hedging';
-  /** Copy bot that the new bot belongs to. Ignored by the forms. */
-  copyBot?: { id: string; orderType: string };
+  /** Ignored by the forms. */
+  AIParams?: { unit?: string };
 }

@@ -1,17 +1,19 @@
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 
 /** Rules for the creation of a bot type, the same in all of its forms. */
 export interface FormTerms {
   /** Name by which the pair picker recognizes the form. Only set if stocks can be chosen: the picker then offers them. */
   picker: 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE' | undefined;
-  /** Warns about prices far from the market. "range": checks the range only, "all": also the trigger price and the stops. */
-  priceCheck: 'range' | 'all' | undefined;
+  /**
+   * Warns about prices far from the market. "spotGrid": checks the range only, "futuresGrid": also the trigger price and the stops.
+   */
+  priceCheck: 'spotGrid' | 'futuresGrid' | undefined;
   /** For grids: limits for the number of levels, which are the prices at which a grid trades. */
   levelLimits:
     | {
         /** Users without a VIP level can't choose more levels. */
         maxForNewUsers: number;
-        /** With more levels, which users can choose nevertheless, the form doesn't ask the server for the minimum investment. */
+        /** The form shows the minimum investment up to this number of levels. Users can still choose more. */
         maxWithMinimum: number;
       }
     | undefined;
@@ -33,7 +35,7 @@ const newerGrid: FormTerms = { ...defaultTerms, levelLimits: { maxWithMinimum: 1
 const leverageGrid: FormTerms = { ...grid, borrows: 'whole' };
 
 /** `bot/kinds/kinds.ts` shows what each type stands for. A missing type is a compile error. */
-const terms = byKind<FormTerms>({
+const terms = byBotType<FormTerms>({
   grid,
   gridClassic: grid,
   gridPro: grid,
@@ -42,7 +44,7 @@ const terms = byKind<FormTerms>({
   grid_v5: {
     ...defaultTerms,
     levelLimits: { maxWithMinimum: 1000, maxForNewUsers: 500 },
-    priceCheck: 'range',
+    priceCheck: 'spotGrid',
   },
   ig: grid,
   gridShort: grid,
@@ -50,7 +52,7 @@ const terms = byKind<FormTerms>({
   gridLeverage: leverageGrid,
   gridLeverageShort: leverageGrid,
   gridFuture: grid,
-  future_grid_v4: { ...grid, picker: 'BOT_FUTURE_GRID', priceCheck: 'all' },
+  future_grid_v4: { ...grid, picker: 'BOT_FUTURE_GRID', priceCheck: 'futuresGrid' },
   future_hedge_grid: { ...grid, picker: 'BOT_HEDGE_FUTURE_GRID' },
   martingale: defaultTerms,
   futures_martingale: { ...defaultTerms, picker: 'BOT_MARTINGALE' },

@@ -27,8 +27,10 @@ const priceMirror =
       : 0;
 
 /**
- * The same grid in the opposite direction, for bots that pass `canReverse`. Its stops are mirrored. The trigger price is removed, so
- * that the new bot can start at once.
+ * The same grid in the opposite direction, for bots that pass `canReverse`. The form for a new bot starts with its settings.
+ *
+ * Records contain each price twice: as traded, and as displayed, in a field ending in `ForUI` or `_for_ui`. These differ for
+ * coin-margined grids. The form only reads the displayed stops, so these are mirrored, and the traded ones removed.
  */
 export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   const grid = bot.exchangeGridV4FuturesOrder;
@@ -41,21 +43,23 @@ export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
     ...bot,
     exchangeGridV4FuturesOrder: {
       ...grid,
-      // Fields ending in `ForUI` or `_for_ui` are displayed values, which the form uses. They are inverted for coin-margined grids.
       trend: opposite(grid.trend),
       trendForUI: opposite(grid.trendForUI),
-      stop: 0,
-      stopHigh: 0,
-      trailing: 0,
-      condition: 0,
       stop_for_ui: stopLevel(grid.stop_for_ui, grid.loss_stop_type),
-      stopHighForUI: 0,
-      trailing_for_ui: stopLevel(grid.trailing_for_ui, grid.profit_stop_type),
       loss_stop_limit_price_for_ui: mirrored(grid.loss_stop_limit_price_for_ui),
+      // The take-profit, despite the name.
+      trailing_for_ui: stopLevel(grid.trailing_for_ui, grid.profit_stop_type),
       profit_stop_limit_price_for_ui: mirrored(grid.profit_stop_limit_price_for_ui),
+      stop: 0,
+      trailing: 0,
+      // Only neutral grids have an upper stop-loss, and these have no opposite.
+      stopHigh: 0,
+      stopHighForUI: 0,
+      // Without a trigger price, the new bot can start at once.
+      condition: 0,
       conditionForUI: 0,
       isConditionAndNotTriggered: false,
-      // A hedging grid would open the form's tab for these, whatever its direction. Both names contain the same value.
+      // A hedged grid becomes a regular one, or the form would open its tab for hedged grids. Both fields mean the same.
       customType: GridFuturesCustomType.normal,
       custom_type: GridFuturesCustomType.normal,
       // For a full hedge, the form would select a suggestion instead of this range, with another leverage.

@@ -5,10 +5,13 @@ import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-/** `parseOrder` is the converted record. Undefined if this version of the app can't convert it. */
+/** Response with a shared bot. `parseOrder`: the bot, converted for the app. Undefined if this version can't convert it. */
 export type SharedOrder = Data & { parseOrder?: ExchangeOrder };
 
-/** Loads a shared bot, with its record converted for the app, except for `unconvertedTypes`. */
+/**
+ * Loads a shared bot. `unconvertedTypes`: types of bots for which the caller only needs the response, so that `parseOrder` stays
+ * undefined. Spare: no page uses this parameter at present.
+ */
 export const queryOrderShare = (
   shareId: string,
   unconvertedTypes: readonly string[] = [],

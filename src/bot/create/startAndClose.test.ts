@@ -12,7 +12,7 @@ import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/spot/orders/orderRequests';
 import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
-import { fetchOpenOrders } from '@/spot/spare/spotRequests';
+import { fetchOpenOrders } from '@/spot/spare/orderLists';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { cancelStrategyOrder, createOrder } from './createOrder';

@@ -5,7 +5,7 @@ import { botQueryKey } from '@/bot/live/botOrders';
 import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { BotCreateSource } from '@/bot/terms';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
-import { change } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -46,7 +46,7 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   /** Builds the request. Throws the first error of the form as `invalidFormError(message)`. */
   build: (form: FormValues & MarketValues) => OrderRequest;
   /** Run before the confirmation, and again right before the request. */
-  checks?: readonly ((form: FormValues & MarketValues, request: OrderRequest) => ReturnType<Check>)[];
+  checks?: readonly ((request: OrderRequest, form: FormValues & MarketValues) => ReturnType<Check>)[];
   /** Contents of the confirmation sheet, derived from the request. Without it, there is no confirmation. */
   summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
   /** Opens the field for the stop-loss, if the user notices in the confirmation that there is none. */
@@ -90,6 +90,46 @@ const confirm = (summary: Summary): Observable<boolean> =>
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
 
+/** The form, the request built from it, and the contents of the confirmation sheet, all at the same prices. */
+interface Confirmation<Form> {
+  form: Form;
+  request: OrderRequest;
+  summary?: Summary;
+}
+
+/** Checks of the new bot, in this order. `createLatest` creates the confirmation again, at the latest prices. */
+const checksOf = <FormValues extends object, MarketValues extends object>(
+  { checks = [] }: NewBot<FormValues, MarketValues>,
+  confirmation: Confirmation<FormValues & MarketValues>,
+  createLatest: () => Confirmation<FormValues & MarketValues>,
+): Check[] => {
+  const { request, summary } = confirmation;
+  const pair = pairOfRequest(request);
+  // The confirmation sheet shows the start price. Without a sheet, the user has seen the one in the form.
+  const hasSeenPrice = summary ? summary.startPrice !== undefined : true;
+  return [
+    ...(hasSeenPrice && pair ? [() => verifyLivePrices([pair])] : []),
+    () => matchesConfirmation(createLatest(), confirmation),
+    ...checks.map((customCheck) => () => {
+      const latest = createLatest();
+      return customCheck(latest.request, latest.form);
+    }),
+  ];
+};
+
+/** Searches for the bot of an earlier request. Only call this after a failed check: `send` then sends nothing. */
+const findEarlierBot = (
+  send: ChangeTools['send'],
+  find: typeof findCreated,
+  expectedBot: Parameters<typeof findCreated>[1],
+) =>
+  send(
+    // Stands for the request, which isn't called.
+    () => NEVER,
+    (lostRequest) => find(lostRequest, expectedBot),
+    { createsRecord: true },
+  );
+
 /**
  * Creates a bot of any kind from its form. The steps are:
  *
@@ -100,8 +140,12 @@ const confirm = (summary: Summary): Observable<boolean> =>
  * 5. Ask for a note to the user's followers, and for the identity verification if trading requires it.
  * 6. Send the request once.
  *
- * All steps use the form as it was at the tap. Cancelling one creates nothing. After the last one has started, the user can leave the
- * page.
+ * All steps use the form as it was at the tap. Cancelling one creates nothing. After the last one has started, the user can leave
+ * the page.
+ *
+ * If the response is lost, the user can try again, which runs the same steps. A check of step 1 or 3 can fail then, because the
+ * first request has started the bot and used the balance. So the change doesn't stop: `isOnlySearching()` becomes true, and
+ * `findEarlierBot` replaces the remaining steps.
  */
 export const startBot = <FormValues extends object, MarketValues extends object>(
   bot: NewBot<FormValues, MarketValues>,
@@ -114,13 +158,27 @@ export const startBot = <FormValues extends object, MarketValues extends object>
     pairs,
     completeForm,
     build,
-    checks = [],
     summary,
     setStopLoss,
     create = createOrder,
     find = findCreated,
     isPreset = false,
   } = bot;
+  const withCurrentValues = (form: FormValues): FormValues & MarketValues => ({
+    ...form,
+    ...(now?.() as MarketValues),
+  });
+  const createConfirmation = (selectedForm: FormValues): Confirmation<FormValues & MarketValues> => {
+    const form = withCurrentValues(selectedForm);
+    const request: OrderRequest = {
+      source: source ?? BotCreateSource.APP_OTHER,
+      copyType: seed?.copyType,
+      copyFrom: seed?.copyFrom,
+      ...build(form),
+    };
+    rejectUnknownValues(request);
+    return { form, request, summary: summary?.(request, form) };
+  };
   let sent: OrderRequest | undefined;
   let confirmedSummary: Summary | undefined;
   return change<FormValues, CreationResult>({
@@ -137,55 +195,21 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       copyFrom: seed?.copyFrom,
     }),
     steps: async (frozen, { askUser, check, isOnlySearching, send }) => {
-      const withCurrentValues = (selectedForm: FormValues): FormValues & MarketValues => ({
-        ...selectedForm,
-        ...(now?.() as MarketValues),
-      });
-      /**
-       * For a retry after a lost response: the first request may have started the bot, which has reduced the balance. If a check then
-       * fails, `isOnlySearching()` is true. Instead of sending a second request, this searches for the bot of the first one.
-       */
-      const findEarlierBot = (expectedBot: Parameters<typeof findCreated>[1]) =>
-        send(
-          // This argument would send the request, but `send` doesn't call it after a failed check.
-          () => NEVER,
-          (lostRequest) => find(lostRequest, expectedBot),
-          { createsRecord: true },
-        );
-      // Builds the request once to show errors of the form before `completeForm` asks the user.
       const initialForm = withCurrentValues(frozen);
       await check(() => {
+        // Building the request shows errors of the form before `completeForm` asks the user.
         const tradedPair = pairOfRequest(build(initialForm));
         return checkPairStates(pairs ?? (tradedPair ? [tradedPair] : []), kind.type);
       });
       // Without a valid request, only kind and pair identify the earlier one.
-      if (isOnlySearching()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
+      if (isOnlySearching())
+        return findEarlierBot(send, find, { type: bot.type ?? kind.type, body: { ...chosenPair } });
       const selectedForm = completeForm ? ((await askUser(completeForm(initialForm))) as FormValues) : frozen;
-      /** The request and its confirmation sheet at current prices. */
-      const createConfirmation = () => {
-        const form = withCurrentValues(selectedForm);
-        const request: OrderRequest = {
-          source: source ?? BotCreateSource.APP_OTHER,
-          copyType: seed?.copyType,
-          copyFrom: seed?.copyFrom,
-          ...build(form),
-        };
-        rejectUnknownValues(request);
-        return { form, request, summary: summary?.(request, form) };
-      };
-      const confirmation = createConfirmation();
+      const confirmation = createConfirmation(selectedForm);
       const { request } = confirmation;
-      const pair = pairOfRequest(request);
-      // `startsAt` is the price in the confirmation sheet. Without a sheet, the user has seen the one in the form.
-      const hasSeenPrice = confirmation.summary ? confirmation.summary.startsAt !== undefined : true;
-      if (hasSeenPrice && pair) await check(() => verifyLivePrices([pair]));
-      await check(() => matchesConfirmation(createConfirmation(), confirmation));
-      for (const customCheck of checks)
-        await check(() => {
-          const latest = createConfirmation();
-          return customCheck(latest.form, latest.request);
-        });
-      if (isOnlySearching()) return findEarlierBot(newBotRequestOf(request));
+      for (const nextCheck of checksOf(bot, confirmation, () => createConfirmation(selectedForm)))
+        await check(nextCheck);
+      if (isOnlySearching()) return findEarlierBot(send, find, newBotRequestOf(request));
       reportCreateBot(kind.type, request);
       if (confirmation.summary) {
         await askUser(confirm({ ...confirmation.summary, setStopLoss }));

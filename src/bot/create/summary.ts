@@ -40,8 +40,8 @@ export interface Summary {
   /** Distribution of the investment. The shares add up to 1. */
   parts?: readonly { title: string; share: number }[];
   /** Price at which the bot starts, and from which other values are calculated. The confirmation is only valid near it. */
-  startsAt?: Numeric;
-  /** Set for leveraged bots, together with `startsAt`. Shown above everything else. */
+  startPrice?: Numeric;
+  /** Set for leveraged bots, together with `startPrice`. Shown above everything else. */
   risk?: Risk;
   /** See `NewBot`. */
   setStopLoss?: () => void;

@@ -5,7 +5,7 @@ import { startPriceOf } from '@/bot/grid/gridForm';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { calculateOpenPositionCoinValue } from '@/bot/grid/spotGrid';
 import { isPositive } from '@/bot/isPositive';
-import type { LoanGridForm } from '@/bot/loanGrid/request';
+import type { LoanGridForm } from '@/bot/loanGrid/loanGridForm';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toNumberOrZero } from '@/network/answer/fields';

@@ -10,29 +10,32 @@ import {
 import { day, second } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** "NaN" if unknown. */
 const toPlainText = (value: unknown) => new SafeDecimal(toDecimalText(value)).toFixed();
-const orNull = (value: unknown) => value ?? null;
 
 const toPoint = (point: Data, type: string) => ({
   // In seconds.
   time_block: Math.floor(toTimestamp(point.timestamp) / 1000),
-  // Total profit. For types without it, both fields contain the realized profit.
+
+  // Decimal texts, "NaN" if the server omits the value.
+  /** Total profit. For types without it, the realized profit, like `gridProfit`. */
   profit: toPlainText(point[kindOf(type)?.totalProfitField ?? 'profit']),
   gridProfit: toPlainText(point.profit),
   balance: toPlainText(point.balance),
   transactions: toDecimalText(point.transaction),
+
+  // Values as the server has sent them. An unknown investment is 0.
   investment: point.investment ?? point.quote_investment ?? '0',
   quote_price: point.quote_price,
   price: point.price,
   extra_margin: point.extra_margin,
-  // From here on, `null` stands for values that the response omits.
-  balance_in_usdt: orNull(point.balance_in_usdt),
-  total_profit_in_usdt: orNull(point.total_profit_in_usdt),
-  base_amount: orNull(point.base_amount),
-  delta_grid_profit_usdt: orNull(point.delta_grid_profit_usdt),
-  // Only used together with `balance_in_usdt`. With `null`, the chart of the coins' shares (`holdingShares`) skips the point.
-  quote_amount: point.balance_in_usdt === undefined ? null : orNull(point.quote_amount),
+
+  // Values that only some bots have. The others have `null`: the chart of the coins' amounts, for example, then skips the point.
+  balance_in_usdt: point.balance_in_usdt ?? null,
+  total_profit_in_usdt: point.total_profit_in_usdt ?? null,
+  base_amount: point.base_amount ?? null,
+  delta_grid_profit_usdt: point.delta_grid_profit_usdt ?? null,
+  // Only used together with `balance_in_usdt`.
+  quote_amount: point.balance_in_usdt === undefined ? null : (point.quote_amount ?? null),
 });
 
 /** Number of days in a chart: 1, 7 or 30. */
@@ -43,7 +46,7 @@ const periodOf = (seconds: number[]) => {
 };
 
 /**
- * Converts the server's history of a bot's balance and profit for the charts on its page. Despite its name, it sends no request.
+ * Converts the response of `queryGridProBalanceSequence`, the history of a bot's balance and profit, for the charts on its page.
  * The response is a list of points, or contains one.
  */
 export const queryGridProBalanceSequenceHandle = (response: unknown, type: string) => {
@@ -52,10 +55,10 @@ export const queryGridProBalanceSequenceHandle = (response: unknown, type: strin
   const sequence = points
     .map((point) => toPoint(point, type))
     .filter(({ time_block }) => !Number.isNaN(time_block));
+  const tradeCount = points.reduce((sum, { transaction }) => sum + toNumberOrZero(transaction), 0);
   return {
     period_type: periodOf(sequence.map(({ time_block }) => time_block)),
-    // Number of trades in all points, despite its name.
-    previous_history_trx: points.reduce((sum, { transaction }) => sum + toNumberOrZero(transaction), 0),
+    previous_history_trx: tradeCount,
     sequence,
   };
 };

@@ -46,17 +46,19 @@ export const hasDollarValue = (bot: ExchangeOrder): boolean => {
   const grid = gridSinceV4(bot);
   if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered || hasChangedInvestment(grid))
     return false;
-  const { close_sell_model: model, openQuotePrice } = grid;
-  const isSold = !bot.isRunning && model !== BotOrderCloseModel.NOT_SELL;
-  return isPositive(openQuotePrice) && (!isSold || isPositive(closingPriceOf(grid)));
+  if (!isPositive(grid.openQuotePrice)) return false;
+  if (bot.isRunning) return true;
+  // Coins that the user has kept weren't sold at any price. Without a closing price, the investment and the earlier profits can
+  // still be shown in dollars, and only the final profit reads "--".
+  if (grid.close_sell_model === BotOrderCloseModel.NOT_SELL) return true;
+  return isPositive(closingPriceOf(grid));
 };
 
 /** Dollar price of the quote coin, current or at the closing. Undefined if it is loading or missing. */
 const quotePriceOf = (bot: ExchangeOrder, currentPrice: Numeric | undefined): Numeric | undefined => {
   const grid = gridSinceV4(bot);
   const price = grid && (bot.isRunning ? currentPrice : closingPriceOf(grid));
-  // Without the latest price of the pair, the bot's profit is unknown.
-  return isPositive(price) && grid?.latestPrice ? price : undefined;
+  return isPositive(price) ? price : undefined;
 };
 
 /** Dollar value of the investment at the start. */
@@ -71,7 +73,8 @@ const investedDollarsOf = (bot: ExchangeOrder): SafeDecimal => {
  */
 export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const [grid, price] = [gridSinceV4(bot), quotePriceOf(bot, quotePrice)];
-  if (!grid || !price) return undefined;
+  // `totalProfit` was calculated at the latest price of the pair, so it is unknown without that.
+  if (!grid?.latestPrice || !price) return undefined;
   const invested = investedDollarsOf(bot);
   const profit = new SafeDecimal(grid.totalCost).plus(grid.totalProfit).times(price).minus(invested);
   return {
@@ -85,11 +88,13 @@ export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefi
  * changes.
  */
 export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
-  const { profit } = profitInDollars(bot, quotePrice) ?? { profit: Number.NaN };
+  const invested = investedDollarsOf(bot).toNumber();
+  const total = profitInDollars(bot, quotePrice);
+  if (!total) return { invested, gridProfit: Number.NaN, floating: Number.NaN };
   const gridProfit = new SafeDecimal(orNaN(gridSinceV4(bot)?.gridProfit))
     .times(orNaN(quotePriceOf(bot, quotePrice)))
     .toNumber();
-  return { invested: investedDollarsOf(bot).toNumber(), gridProfit, floating: profit - gridProfit };
+  return { invested, gridProfit, floating: total.profit - gridProfit };
 };
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hedgePriceOf } from '@/bot/card/presentations/hedgeGrids';
+import { hedgeClosePriceOf } from '@/bot/card/presentations/hedgeGrids';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { endReason, isClosedByUser } from './endReason';
 
@@ -42,21 +42,19 @@ test.each([
   [undefined, {}, false],
   // An error has stopped the bot, which keeps its funds until the user gives it up.
   ['user_cancel', { can_retry: true }, false],
-])(
-  'only a bot that the user has closed can be started again after a lost response: %s, %o',
-  (reason_by, data, isClosed) => {
-    const bot = convertToExchangeOrder({
-      hm_order_id: '1',
-      hm_order_type: 'grid',
-      base: 'BTC',
-      quote: 'USDT',
-      status: 'canceled',
-      hm_order_data: { reason_by, ...data },
-    });
-    expect(bot && isClosedByUser(bot)).toBe(isClosed);
-    expect(isClosedByUser(hedge({ reason_by: 'loss_stop' }, { reason_by: 'user_cancel' }))).toBe(false);
-  },
-);
+])('recognizes bots that the user has closed, by reason and data: %s, %o', (reason_by, data, isClosed) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'grid',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'canceled',
+    hm_order_data: { reason_by, ...data },
+  });
+  expect(bot && isClosedByUser(bot)).toBe(isClosed);
+  // The user has closed only one side of this hedge.
+  expect(isClosedByUser(hedge({ reason_by: 'loss_stop' }, { reason_by: 'user_cancel' }))).toBe(false);
+});
 
 test("doesn't claim that the user has closed a strategy of a copied leader", () => {
   const strategy = { orderType: 'future_grid_v4', state: 'canceled', copy_bot_order_id: '7' } as const;
@@ -72,5 +70,5 @@ test.each([
   [{ closed_price: '90' }, { closed_price: '110' }, 0],
 ])('an ended hedge has closed at the price of its last side: %o, %o', (long, short, price) => {
   const record = hedge(long, short).exchangeGridV4FuturesHedgeGridOrder;
-  expect(record && hedgePriceOf(record, false)).toBe(price);
+  expect(record && hedgeClosePriceOf(record)).toBe(price);
 });

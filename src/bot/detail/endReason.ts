@@ -8,8 +8,10 @@ import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { openingCancelledReasons } from '@/bot/read/smartTradeRecord';
 
+// The server sends the reason as a code, in `msg`.
+
 /** For some reasons, the server has several codes. Maps them to the one that has a text. */
-const reasonAliases = new Map([
+const codesWithText = new Map([
   ['canceled', 'user_cancel'],
   ['TAKEOVER', 'force_liquidation'],
   ['MANUAL', 'user_cancel'],
@@ -35,10 +37,9 @@ export const canRecover = (bot: EndedBot): boolean =>
     (record) => record?.canRetry,
   );
 
-/** Reason why a bot, or one side of a hedge, has closed, with an explanation. Undefined if the server sends none. */
-const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
-  if (!msg) return undefined;
-  const reason_by = reasonAliases.get(msg) ?? msg;
+/** Text and explanation for the reason why a bot, or one side of a hedge, has closed. */
+const reasonTexts = ({ orderType, state, copy_bot_order_id }: EndedBot, code: string) => {
+  const reason_by = codesWithText.get(code) ?? code;
   // Users can't close a single strategy of their copy: its leader has closed it, or the whole copy has ended.
   if (reason_by === 'user_cancel' && isCopiedStrategy({ copy_bot_order_id }))
     return { name: $st('order_status_error_normal'), explanation: '' };
@@ -51,15 +52,15 @@ const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
     // Unknown reasons are replaced by a text for the state.
     name:
       isDefault || !name
-        ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textByDynamicId)
+        ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, code, textByDynamicId)
         : name,
     explanation: [desc, suggestion].filter(Boolean).join(' '),
   };
 };
 
 /** Whether the user has closed the bot, or cancelled a position before it was opened. */
-const isUserReason = (reason = '') =>
-  (reasonAliases.get(reason) ?? reason) === 'user_cancel' || openingCancelledReasons.has(reason);
+const isUserReason = (code = '') =>
+  (codesWithText.get(code) ?? code) === 'user_cancel' || openingCancelledReasons.has(code);
 
 /** Whether the user has closed a bot, on any device. False if it has ended by its own rules, or one side of a hedge has. */
 export const isClosedByUser = (bot: EndedBot): boolean => {
@@ -68,24 +69,30 @@ export const isClosedByUser = (bot: EndedBot): boolean => {
   // Orders that can only be cancelled have no reasons.
   if (!kindOf(orderType)?.endReasons) return true;
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const sideReasons = hedgeSides.flatMap((side) => hedge?.[side]?.msg || []);
-  return (sideReasons.length ? sideReasons : [msg]).every(isUserReason);
+  const sideCodes = hedgeSides.flatMap((side) => hedge?.[side]?.msg || []);
+  return (sideCodes.length ? sideCodes : [msg]).every(isUserReason);
 };
 
-/** Like `reasonOf`. If the sides of a hedge have closed for different reasons, names both, without an explanation. */
-export const endReason = (bot: EndedBot): ReturnType<typeof reasonOf> => {
+/**
+ * Reason why a bot has closed, with an explanation. Undefined if the server sends none. If the sides of a hedge have closed for
+ * different reasons, contains both, without an explanation.
+ */
+export const endReason = (bot: EndedBot): ReturnType<typeof reasonTexts> | undefined => {
   // The state of such a bot is `canceled`, too, but its funds can stay reserved until the user restarts or closes it.
   if (canRecover(bot)) return { name: $st('bot_stopped_by_error'), explanation: '' };
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const sides = hedgeSides.flatMap((side) => {
-    const msg = hedge?.[side]?.msg;
-    const reason = reasonOf({ ...bot, msg });
-    return reason ? [{ msg, ...reason, name: `${reason.name} (${$st(hedgeSideNames[side])})` }] : [];
+    const code = hedge?.[side]?.msg;
+    return code ? [{ side, code }] : [];
   });
-  const hasDifferentReasons = new Set(sides.map(({ msg }) => msg)).size > 1;
-  if (hasDifferentReasons) return { name: sides.map(({ name }) => name).join('\n'), explanation: '' };
-  // The sides of a hedge have closed for the same reason, or only one has closed. Without reasons of sides, as for all other bots,
-  // the reason of the whole bot counts.
-  const reasonOfSides = sides[0]?.msg;
-  return reasonOf({ ...bot, msg: reasonOfSides ?? bot.msg });
+  const hasDifferentReasons = new Set(sides.map(({ code }) => code)).size > 1;
+  if (hasDifferentReasons) {
+    const names = sides.map(
+      ({ side, code }) => `${reasonTexts(bot, code).name} (${$st(hedgeSideNames[side])})`,
+    );
+    return { name: names.join('\n'), explanation: '' };
+  }
+  // The sides have the same reason, or only one has a reason, so the text names no side. Other bots only have a reason of their own.
+  const code = sides[0]?.code ?? bot.msg;
+  return code ? reasonTexts(bot, code) : undefined;
 };

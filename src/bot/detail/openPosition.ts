@@ -34,9 +34,10 @@ export const positionProfitOf = ({ profit: amount, quote }: OpenPosition, title 
 });
 
 type Copy = Pick<SmartCopyOrder, 'coins' | 'market' | 'trade_type'>;
+type CopiedCoin = Copy['coins'][number];
 
 /** Open position in one of the coins of a copy. Negative for shorts, like `qty_short`. */
-const amountIn = (copy: Copy, { qty_long, qty_short, currentBaseAmount }: Copy['coins'][number]): number =>
+const amountIn = (copy: Copy, { qty_long, qty_short, currentBaseAmount }: CopiedCoin): number =>
   isFuturesCopy(copy) ? qty_long + qty_short : currentBaseAmount;
 
 /**
@@ -48,36 +49,55 @@ export const coinsWithoutRound = (copy: Copy, rounds: readonly Pick<Round, 'base
     .filter((coin) => amountIn(copy, coin) !== 0 && !rounds.some(({ base }) => base === coin.base))
     .map(({ base }) => base);
 
-/** The coin of a round in the copy's record. If it isn't listed there, the first coin that isn't a leveraged token. */
-const coinOfRound = ({ coins }: SmartCopyOrder, { base }: Round) =>
-  coins.find((coin) => coin.base === base) ?? coins.find((coin) => !coin.isLeverage);
+/** Finds the coin of a round in the copy's record. */
+const coinOfRound = ({ coins }: SmartCopyOrder, { base }: Round) => {
+  const coinWithSameName = coins.find((coin) => coin.base === base);
+  // Rounds can contain another name of the coin (`tradeBase`). It is then assumed to be the main coin: the first that isn't a
+  // leveraged token.
+  return coinWithSameName ?? coins.find((coin) => !coin.isLeverage);
+};
+
+/** Unrealized profit of the position in one coin of a copy. */
+const profitIn = (
+  copy: SmartCopyOrder,
+  coin: CopiedCoin | undefined,
+  round: Round,
+  price: Numeric | undefined,
+): number => {
+  const hasOtherPositions = copy.coins.some((other) => other !== coin && Math.abs(amountIn(copy, other)) > 0);
+  // The server only sends the sum of all positions. If there are several, the profit is calculated from the trades of this one.
+  return hasOtherPositions ? currentRoundProfit(round, price).toNumber() : copy.unRealizedProfit;
+};
+
+/**
+ * Average price of a perpetual. Payments are negative and receipts positive: 2 coins bought for 200 are an `amount` of 2 and a cash
+ * flow of -200, and 2 coins sold for 200 are -2 and 200. The average price is 100 for both. `amount_settle` offsets the results of
+ * parts that were closed earlier.
+ */
+const averageOfPerpetual = (coin: CopiedCoin, amount: number): number => {
+  const cashFlow = SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle);
+  return new SafeDecimal(cashFlow).negated().div(amount).toNumber();
+};
 
 /** Position of a copy in the coin of its latest round. Undefined between two rounds. `price`: latest price of this coin. */
 export const copiedPosition = (
-  { exchangeSCOrder: record, isRunning }: BotOf<'smart_copy'>,
+  { exchangeSCOrder: copy, isRunning }: BotOf<'smart_copy'>,
   latest: Round | undefined,
   price?: Numeric,
 ): OpenPosition | undefined => {
   if (!isRunning || !latest || latest.isFinished) return undefined;
   const { round, base, quote, leverage } = latest;
-  const coin = coinOfRound(record, latest);
-  const amount = coin ? amountIn(record, coin) : Number.NaN;
-  const hasOtherPositions = record.coins.some(
-    (entry) => entry !== coin && Math.abs(amountIn(record, entry)) > 0,
-  );
-  // The record's profit is the sum for all open positions, so it is only right if there is no other one.
-  const profit = hasOtherPositions ? currentRoundProfit(latest, price).toNumber() : record.unRealizedProfit;
-  const commonFields = { round, base, quote, profit, amount };
-  if (!isFuturesCopy(record))
+  const coin = coinOfRound(copy, latest);
+  const amount = coin ? amountIn(copy, coin) : Number.NaN;
+  const position = { round, base, quote, amount, profit: profitIn(copy, coin, latest, price) };
+  if (!isFuturesCopy(copy))
     // Calculated from the trades, not from the investment: the copy may have spent only a part of it, or sold coins again.
-    return { ...commonFields, average: amount ? positionOfRound(latest).average : 0 };
-  // What the position has cost so far: payments are negative, and receipts, such as those of a short sale, positive.
-  const cashFlow = coin ? SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle) : 0;
+    return { ...position, average: amount ? positionOfRound(latest).average : 0 };
   return {
-    ...commonFields,
-    average: amount ? new SafeDecimal(cashFlow).negated().div(amount).toNumber() : 0,
+    ...position,
+    average: coin && amount ? averageOfPerpetual(coin, amount) : 0,
     leverage,
-    margin: record.currentQuoteAmount,
+    margin: copy.currentQuoteAmount,
     liquidation: coin?.maint_price || undefined,
   };
 };

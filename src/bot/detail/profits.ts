@@ -1,16 +1,14 @@
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 
 /** How the profit of a bot type is displayed. For the profit itself, see `profit/totals`. */
 interface ProfitRules {
-  /** Second value in the profit chart: total value or investment. */
+  /** Second value in the profit chart, beside the profit: total value or investment. */
   chartBalance: 'value' | 'investment';
   /**
    * Source of the daily profit: the trades of a grid, or payments, such as the funding fees of an arbitrage bot. Has no effect for
-   * other types, which don't list their profit by day.
+   * types that don't list their profit by day, such as martingales.
    */
   earnsBy: 'trades' | 'payments';
-  /** Fees of purchases are paid in the bought coin, so they only reduce its amount. Otherwise each fee is a separate cost. */
-  buysCoins: boolean;
   /** The trade list contains simulated sales, which are hidden. */
   hasVirtualSales: boolean;
   /** Each purchase takes further money from the user's balance. */
@@ -20,16 +18,15 @@ interface ProfitRules {
 const defaultProfit: ProfitRules = {
   chartBalance: 'value',
   earnsBy: 'payments',
-  buysCoins: true,
   hasVirtualSales: false,
   keepsInvesting: false,
 };
 const grid: ProfitRules = { ...defaultProfit, earnsBy: 'trades' };
-const futures: ProfitRules = { ...grid, chartBalance: 'investment', buysCoins: false };
+const futures: ProfitRules = { ...grid, chartBalance: 'investment' };
 const recurring: ProfitRules = { ...defaultProfit, keepsInvesting: true };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
-const profits = byKind<ProfitRules>({
+const profits = byBotType<ProfitRules>({
   grid,
   gridClassic: grid,
   gridPro: grid,
@@ -41,6 +38,7 @@ const profits = byKind<ProfitRules>({
   gridLoan: grid,
   gridLeverage: grid,
   gridLeverageShort: grid,
+  // Predecessor of `future_grid_v4`, with the records of a spot grid.
   gridFuture: grid,
   future_grid_v4: futures,
   future_hedge_grid: futures,
@@ -57,6 +55,7 @@ const profits = byKind<ProfitRules>({
   trailingBuy: defaultProfit,
   trailingSell: defaultProfit,
   smartTrade: defaultProfit,
+  // The next two are single positions. Unlike the charts of futures grids and martingales, theirs contain the total value.
   futures_smart_trade: defaultProfit,
   futures_lite: defaultProfit,
   fsa: defaultProfit,

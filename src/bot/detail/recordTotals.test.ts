@@ -119,21 +119,27 @@ test("each bot's card, its profit chart and the ledger show the same profit", as
 const sumOf = (records: readonly { profit?: string }[]) =>
   SafeDecimal.sum(0, ...records.map(({ profit = 0 }) => profit)).toNumber();
 
-/** Sum of a bot's records, and the displayed total. For a hedge, one entry per side. */
+/**
+ * Sum of a bot's records (`earned`), and the total displayed above them, in the coin of the records (`displayed`) and in that of the
+ * bot's card (`onCard`). For a hedge, one entry per side.
+ */
 const totalsOf = async (bot: ExchangeOrder) => {
   const name = nameOf(bot);
   const { profit } = roundTotals(bot);
-  if (profit !== undefined)
-    return [{ name, earned: sumOf(await all((token) => rounds(bot, token))), displayed: profit }];
+  if (profit !== undefined) {
+    const earned = sumOf(await all((token) => rounds(bot, token)));
+    return [{ name, earned, displayed: profit, onCard: profit }];
+  }
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   if (!hedge && !bot.exchangeGridV4FuturesOrder && !gridOf(bot)) return [];
   const trends = hedge ? (['long', 'short'] as const) : [undefined];
   return Promise.all(
     trends.map(async (trend) => {
-      const { total, coin, differences } = gridTotals(bot, trend);
+      const { total, coin, otherProfits } = gridTotals(bot, trend);
       const earned = sumOf(await all((token) => tradePairs(bot, token, trend)));
-      // If the total is in another coin than the pairs, the first difference is the total in their coin.
-      return { name, earned, displayed: coin === bot.quote ? total : differences[0]?.amount, total };
+      // The records are in the quote coin. If the total isn't, the first of the other profits is the same total in the quote coin.
+      const totalInQuote = coin === bot.quote ? total : otherProfits[0]?.amount;
+      return { name, earned, displayed: totalInQuote, onCard: total };
     }),
   );
 };
@@ -151,11 +157,7 @@ test('the records of each bot add up to the displayed total, which matches its c
     // The second figure is the realized profit.
     const figure = presentationOf(bot)?.figures(bot)[1];
     if (!parts.length || !figure) return [];
-    // `total` is in the coin of the card, `displayed` in the coin of the records.
-    const totalValue = parts.reduce(
-      (sum, part) => sum + (('total' in part ? part.total : part.displayed) ?? NaN),
-      0,
-    );
+    const totalValue = parts.reduce((sum, { onCard = NaN }) => sum + onCard, 0);
     return [
       {
         name: nameOf(bot),

@@ -49,6 +49,25 @@ export const closeReasonText = (reason: string, t: Translate): string => reasonT
 
 const { canceling, canceled } = ExchangeOrderStatus;
 
+/** Text id for a state that needs no reason. Undefined if the reason for closing the bot says more. */
+const stateWithoutReason = (
+  orderType: ExchangeOrderType,
+  status: ExchangeOrderStatus,
+  reason?: string,
+): string | undefined => {
+  if (status === canceling) return 'order_status_canceling';
+  if (status !== canceled) return 'order_status_traded';
+  const reasons = kindOf(orderType)?.endReasons;
+  // Orders that can only be cancelled have no reasons.
+  if (!reasons) return 'order_status_canceled';
+  // A bot without a reason has completed normally. A position without one was closed for an unknown reason.
+  if (!reason && reasons === 'bot') return 'order_status_traded';
+  return undefined;
+};
+
+const reasonTextsOf = (orderType: ExchangeOrderType) =>
+  kindOf(orderType)?.endReasons === 'position' ? positionReasons : closeReasons;
+
 /** Text for the state of a bot that is closing or has ended, with the reason if it was closed. */
 export const botStateText = (
   orderType: ExchangeOrderType,
@@ -56,29 +75,19 @@ export const botStateText = (
   reason: string | undefined,
   t: Translate,
 ): string => {
-  if (status === canceling) return t('order_status_canceling');
-  if (status !== canceled) return t('order_status_traded');
-  const reasons = kindOf(orderType)?.endReasons;
-  // Orders that can only be cancelled have no reasons.
-  if (!reasons) return t('order_status_canceled');
-  if (reasons === 'position') return reasonText(reason, positionReasons, t);
-  // Bots that ended without a reason have completed normally.
-  return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
+  const textId = stateWithoutReason(orderType, status, reason);
+  return textId ? t(textId) : reasonText(reason, reasonTextsOf(orderType), t);
 };
 
 /**
- * Id of the app's own text for the same state. Ignores texts of the server, unlike `botStateText`. The text of
- * `order_status_error_appear` is the same as that of `order_status_error_normal`.
+ * Spare: no page uses it at present. Like `botStateText`, but returns the id of the app's own text, even if the server has a text
+ * for the reason. For unknown reasons, that is an id of its own, with the same text as `order_status_error_normal`.
  */
 export const botStateTextId = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,
   reason?: string,
-): string => {
-  if (status === canceling) return 'order_status_canceling';
-  if (status !== canceled) return 'order_status_traded';
-  const reasons = kindOf(orderType)?.endReasons;
-  if (!reasons) return 'order_status_canceled';
-  if (reasons === 'position') return positionReasons[reason ?? ''] ?? 'order_status_error_appear';
-  return reason ? (closeReasons[reason] ?? 'order_status_error_appear') : 'order_status_traded';
-};
+): string =>
+  stateWithoutReason(orderType, status, reason) ??
+  reasonTextsOf(orderType)[reason ?? ''] ??
+  'order_status_error_appear';

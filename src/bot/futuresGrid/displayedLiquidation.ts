@@ -4,7 +4,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type LiquidationPrice, liquidationValueOf, toLiquidationPrice } from './liquidationPrice';
-import { isHedged } from './orderMode';
+import { isCoveredByCoins } from './orderMode';
 
 /** Liquidation prices above and below the current price. */
 export type LiquidationPrices = Record<'up' | 'down', LiquidationPrice>;
@@ -36,7 +36,7 @@ export const displayedLiquidation = (
   down?: Numeric,
 ): LiquidationPrices =>
   // A hedged grid sells short only coins that it also holds, so it can't be liquidated.
-  isHedged(grid)
+  isCoveredByCoins(grid)
     ? { up: 'never', down: 'never' }
     : toLiquidationPrices(
         parseLiquidationDisplayForMode({

@@ -9,7 +9,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentLiquidation, liquidationsFor } from './displayedLiquidation';
 import { type LiquidationPrice, liquidationPriceText, liquidationValueOf } from './liquidationPrice';
-import { isHedged } from './orderMode';
+import { isCoveredByCoins } from './orderMode';
 
 // Texts for the price at which the exchange closes a futures grid because its margin is used up. A `LiquidationPrice` can also be
 // "never", such as for hedged grids, or "unknown".
@@ -99,7 +99,8 @@ export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
 /** Short text for a running grid, without coins. */
 export const compactLiquidationText = (grid: FuturesGridOrder): string => {
   // A grid that waits for its trigger has no position yet, so its price is unknown. Hedged grids can't be liquidated in any case.
-  if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
+  if (grid.isConditionAndNotTriggered && !isCoveredByCoins(grid))
+    return liquidationPriceText('unknown', $num);
   const prices = applicablePricesOf(grid);
   const possible = prices.filter((liquidation) => liquidation !== 'never');
   // If no price can be reached, one text is enough.

@@ -33,7 +33,7 @@ export const canPayOutDollars = (quote: string): boolean => !isDollar(quote) && 
  * Whether a grid sells short only coins that it also holds, so that it can't be liquidated. It still trades, unlike a fully hedged
  * grid (`isFullyHedgingByOrder`).
  */
-export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>
+export const isCoveredByCoins = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>
   customType === GridFuturesCustomType.hedging;
 
 /** Whether a grid's short position covers all of its coins. Such a grid never trades. */

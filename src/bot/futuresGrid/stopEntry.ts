@@ -7,11 +7,11 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 
-/** Result of the sheet for a take-profit or stop-loss, in displayed prices. An empty price removes the stop. */
+/** Result of the sheet for a take-profit or stop-loss, in displayed prices. An empty `price` removes the stop. */
 export interface StopResult {
   stop_type: GridStopType;
   /**
-   * Depends on `stop_type`:
+   * Level of the stop. Its meaning depends on `stop_type`:
    * - `price` and `price_limit`: a price, or for the take-profit of a neutral grid a number of trades.
    * - `profit_amount`: profit in the quote coin, negative for a loss.
    * - `profit_ratio`: the same as a fraction of the investment.
@@ -52,18 +52,42 @@ const directionOf = ({ direction }: StopResult, { mode, trend }: TradedPair) => 
 };
 
 /**
- * Request entry for a stop, with prices of the traded pair. Fields that the entry omits keep their current value on the server. An
- * empty text, `null`, or 0 for the delay removes it.
+ * Returns a function that converts the levels of a stop for the request: from displayed prices to those of the traded pair. Levels
+ * that aren't prices stay as they are.
+ */
+const levelConverter = (name: StopName, stop: StopResult, { base, quote, mode, trend }: TradedPair) => {
+  const isTradeCount = name === stopProfit && trend === GridFuturesTrend.no_trend;
+  if (isTradeCount || !isPriceStop(stop.stop_type)) return (level?: string) => level ?? '';
+  const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
+  return (price?: string) => parseInputPriceToReal(price, precision, mode) ?? '';
+};
+
+type LevelConverter = ReturnType<typeof levelConverter>;
+
+/** Levels for a long or short grid. */
+const levelsOf = (stop: StopResult, convert: LevelConverter): Fields => ({
+  value: convert(stop.price),
+  limit_price: convert(stop.limitPrice) || null,
+});
+
+/**
+ * Levels for a neutral grid, which has a lower and an upper stop-loss price, as the user sees them. For a coin-margined grid with
+ * stops at 25,000 and 50,000, the upper one has the lower traded price: `value` is 0.00004, `stop_high_price` 0.00002.
+ */
+const neutralLevelsOf = (name: StopName, stop: StopResult, convert: LevelConverter): Fields => ({
+  value: convert(stop.price),
+  // The take-profit is a single number of trades.
+  ...(name === stopLoss && { stop_high_price: convert(stop.stopLossHigh) }),
+  limit_price: convert(stop.limitPrice) || null,
+  limit_high_price: convert(stop.limitHighPrice) || null,
+});
+
+/**
+ * Request entry that sets or removes a stop. The server removes levels that are empty, limit prices that are `null`, and a delay of
+ * 0. Fields that the entry omits keep their current value.
  */
 export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): Fields => {
-  const { base, quote, mode, trend } = pair;
-  const isPrice = isPriceStop(stop.stop_type);
-  // A neutral grid takes profit after a number of trades, and has a lower and an upper stop-loss price.
-  const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
-  const hasUpper = name === stopLoss && trend === GridFuturesTrend.no_trend;
-  const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));
-  const toTradedPrice = (price?: string) =>
-    isPrice && !countsTrades ? (parseInputPriceToReal(price, precision, mode) ?? '') : (price ?? '');
+  const convert = levelConverter(name, stop, pair);
   return triggerEntry(
     {
       ...stop,
@@ -72,15 +96,6 @@ export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): F
       direction: directionOf(stop, pair),
       delay: toNumberOrZero(stop.delay),
     },
-    {
-      value: toTradedPrice(stop.price),
-      // The upper price as the user sees it. Coin-margined pairs are displayed inverted, so it is the lower traded price there.
-      ...(hasUpper && { stop_high_price: toTradedPrice(stop.stopLossHigh) }),
-      limit_price: toTradedPrice(stop.limitPrice) || null,
-      // Only neutral grids have this field. For their take-profit, which has no upper price, it is always `null`.
-      ...(trend === GridFuturesTrend.no_trend && {
-        limit_high_price: toTradedPrice(stop.limitHighPrice) || null,
-      }),
-    },
+    pair.trend === GridFuturesTrend.no_trend ? neutralLevelsOf(name, stop, convert) : levelsOf(stop, convert),
   );
 };

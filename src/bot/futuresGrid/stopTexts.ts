@@ -6,11 +6,11 @@ import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { stopsOf } from './fieldTexts';
+import { stopsOf } from './stopLevelTexts';
 
 /**
- * Stops that a copy of a grid gets. If another user has published the grid, amounts are converted into fractions of its investment,
- * as that of the copy may differ. All other stops stay the same.
+ * Converts the stops of a published grid for a copy: amounts become fractions of the investment, as that of the copy may differ.
+ * Stops of the user's own grids stay the same.
  */
 export const withConvertedStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
   // In the records of grids, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
@@ -27,10 +27,10 @@ export const withConvertedStops = (order: ExchangeOrder, grid: FuturesGridOrder)
   };
 };
 
-/** Converts the stops of any bot into those of a futures grid. The fields have the same names in all records. */
-const stopFieldsOf = (bot: ExchangeOrder) => ({
+/** Reads the stops of any other bot in the form of a futures grid. The fields have the same names in all records. */
+const stopsOfOtherBot = (bot: ExchangeOrder): FuturesGridOrder => ({
   ...convertFuturesGrid(botData(bot), bot),
-  // Only neutral futures grids have two stop-loss prices, and a number of trades as take-profit. "long" selects one price each.
+  // Other bots have one price for each stop, whatever their trend. So has a long futures grid, but not a neutral one.
   trendForUI: GridFuturesTrend.long,
 });
 
@@ -38,7 +38,7 @@ const withDelay = (text: string, seconds?: number) =>
   text && seconds ? $st('grid_create_stop_after', { price: text, seconds: String(seconds) }) : text;
 
 /** Texts for both stops, with their delays. Empty if not set. */
-export const stopTexts = (grid: FuturesGridOrder) => {
+export const stopTextsOfGrid = (grid: FuturesGridOrder) => {
   const { takeProfit, stopLoss } = stopsOf(grid, $num);
   return {
     takeProfit: withDelay(takeProfit, grid.profitStopDelay),
@@ -50,11 +50,11 @@ export const stopTexts = (grid: FuturesGridOrder) => {
 export const stopLossPrices = ({ loss_stop_type, stop_for_ui, stopHighForUI }: FuturesGridOrder) =>
   isPriceStop(loss_stop_type) ? [stop_for_ui, stopHighForUI] : [];
 
-/**
- * Stops that close a whole bot, unlike those of a single grid in a hedge. For published bots, they are the stops that a copy gets.
- */
-export const wholeBotStops = (bot: ExchangeOrder) =>
-  withConvertedStops(bot, bot.exchangeGridV4FuturesOrder ?? stopFieldsOf(bot));
+/** Stops that close a whole bot, unlike those of a single grid in a hedge. For a published bot, those that its copy gets. */
+export const wholeBotStops = (bot: ExchangeOrder): FuturesGridOrder => {
+  const grid = bot.exchangeGridV4FuturesOrder ?? stopsOfOtherBot(bot);
+  return bot.isPublished ? withConvertedStops(bot, grid) : grid;
+};
 
 /** Texts for the stops of a whole bot. */
-export const stopTextsOf = (bot: ExchangeOrder) => stopTexts(wholeBotStops(bot));
+export const stopTextsOfBot = (bot: ExchangeOrder) => stopTextsOfGrid(wholeBotStops(bot));

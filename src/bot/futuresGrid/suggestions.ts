@@ -5,7 +5,15 @@ import { displayedPairOf } from '@/bot/read/displayedPair';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { defineRecord, id, numberOrNaN, requireList, text, toRecordList } from '@/network/answer/fields';
+import {
+  defineRecord,
+  id,
+  numberOrNaN,
+  requireList,
+  text,
+  textWithDefault,
+  toRecordList,
+} from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -15,7 +23,7 @@ import { GridV4FuturesCreatedOrderTrendTab } from './terms';
 
 // Settings that the server suggests for new futures grids: for a selected pair (`gridV4FuturesAI`), for pairs that the server
 // selects (`gridV4FuturesRecommendAI`), and for the form for "moon" grids (`getGridFuturesMoonStrategy`). Moon grids have a very
-// wide range, which always follows the price.
+// wide range, which always follows the price. The server calls each suggestion an option, and a group of them a strategy.
 
 type Tab = GridV4FuturesCreatedOrderTrendTab;
 
@@ -29,9 +37,8 @@ export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
 
 const readGrid = defineRecord({
   leverage: numberOrNaN(),
-  // `id` returns the prices as text, empty if missing.
-  low: id(),
-  high: id(),
+  low: textWithDefault(''),
+  high: textWithDefault(''),
   grid_count: numberOrNaN(),
 });
 const readPerformance = defineRecord({
@@ -43,7 +50,7 @@ const readPerformance = defineRecord({
   annualized: text(),
   /** Days of past prices with which the settings were tested. */
   period: text(),
-  /** Id of this suggestion. `gridV4FuturesAI` replaces it by the id of its strategy, which is sent with a new bot. */
+  /** Sent with a new bot that uses these settings. Options of a strategy have the id of the strategy, see `toStrategy`. */
   strategy_id: text(),
   daily_paired_count: text(),
   /** Part of the profit that the strategy costs, as a fraction. `NaN` if the server omits it. */
@@ -60,8 +67,8 @@ const toOptions = (response: unknown): AIOption[] => {
     : [];
 };
 
-/** A group of suggestions, such as all with a moving range. */
 interface Strategy {
+  /** "moon" for the strategy with all suggestions for moon grids. */
   strategy_id?: string;
   options: AIOption[];
 }
@@ -69,6 +76,12 @@ const readStrategy = defineRecord({
   strategy_id: text(),
   options: { read: (options) => toRecordList(options).flatMap(toOptions) },
 });
+/** Replaces the ids of the options by that of their strategy. */
+const toStrategy = (response: unknown): Strategy => {
+  const { strategy_id, options } = readStrategy(response);
+  return { strategy_id, options: options.map((option) => ({ ...option, strategy_id })) };
+};
+
 /** Adds the range in displayed prices. */
 export type DisplayedAIOption = AIOption & Record<'low_for_ui' | 'high_for_ui', string>;
 
@@ -129,19 +142,15 @@ export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<Di
   const query = { base, quote, trend, include_moon, cate_type };
   return suggest('future_grid_v4/ai_strategy/', query).pipe(
     map((response) => {
-      const [main, ...others] = requireList(response).map(readStrategy);
-      const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
+      const [main, ...others] = requireList(response).map(toStrategy);
       // The leverage is required to judge the risk.
       const mainOptions = main
         ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0)
         : [];
-      // The bonus doesn't limit the leverage of these.
-      const moonOptions = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
-      // New bots are created with the id of the strategy, not with that of the option.
-      return [
-        ...mainOptions.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
-        ...moonOptions.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),
-      ].map(withDisplayedRange(suggestionQuery));
+      const moon = include_moon ? others.find(({ strategy_id }) => strategy_id === 'moon') : undefined;
+      // Moon grids are suggested with little leverage, so it isn't limited for a bonus.
+      const moonOptions = moon ? moon.options.map((option) => ({ ...option, risk_type: 'moon' })) : [];
+      return [...mainOptions, ...moonOptions].map(withDisplayedRange(suggestionQuery));
     }),
   );
 };

@@ -114,14 +114,22 @@ export const tradeInfoOf = (grid: Fields) => fetchTradeInfo(requestFieldsOf(grid
 /** Trade info for both grids of a hedge, which share their margin. `hedge`: request for the whole hedge. */
 export const hedgeTradeInfoOf = (hedge: Fields) => fetchTradeInfo(hedge, 'future_hedge_grid');
 
-/**
- * Trade info while a form is edited. A new `open_price` alone causes no request, which is enough for the limits. Liquidation
- * prices must match the current price: for them, also pass it as `estimatedAt`.
- */
-export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
+interface TradeInfoOptions {
+  /**
+   * Sends a new request whenever `open_price` changes, as the liquidation prices depend on it. The limits for the investment
+   * needn't be that exact: by default, only changes of the other settings cause a request.
+   */
+  followsPrice?: boolean;
+}
+
+/** Trade info while a form is edited. Requests nothing without `params` or a price. */
+export const useGridV4FuturesTradeInfo = (
+  params: TradeInfoParams | undefined,
+  { followsPrice = false }: TradeInfoOptions = {},
+) => {
   const { open_price, ...enteredSettings } = params ?? {};
   return useQuery({
-    key: ['futuresGridInfo', enteredSettings, Boolean(open_price), estimatedAt],
+    key: ['futuresGridInfo', enteredSettings, Boolean(open_price), followsPrice ? open_price : undefined],
     queryFn: debounceQuery(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
     enabled: Boolean(params && open_price),
   });

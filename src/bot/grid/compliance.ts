@@ -79,7 +79,7 @@ export const priceRangeComplianceCheck = (
   botType?: string,
 ): PriceWarning | undefined => {
   // True for the current type of spot grids. Older types, which can still be adjusted, have a single text for all wide ranges.
-  const hasDetailedTexts = formTermsOf(botType).priceCheck === 'range';
+  const hasDetailedTexts = formTermsOf(botType).priceCheck === 'spotGrid';
   const widthWarning = rangeWidthWarning(top, bottom, { hasDetailedTexts });
   if (widthWarning) return widthWarning;
   if (distanceTextOf(bottom, currentPrice).above)

@@ -1,7 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { type EnteredPrice, isAbove, isAtLeast, isSet } from './enteredPrice';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type EnteredPrice, isAbove, isSet, toDecimal } from './enteredPrice';
 
 /**
  * Stops of a neutral grid. It can lose money in both directions, so it has a stop-loss below its range and one above it. Its
@@ -14,52 +15,59 @@ interface NeutralStops {
   /** Stop-loss that the user sees as the upper one. */
   stopLostHigh?: EnteredPrice;
   /** Number of trades, although its `tpStopType` is then "price". With the other types, a profit. */
-  takeProfit?: EnteredPrice;
+  takeProfit?: Numeric;
   top: EnteredPrice;
   bottom: EnteredPrice;
   currentPrice: EnteredPrice;
   tpStopType?: GridStopType;
   slStopType?: GridStopType;
-  /** With `coin_m`, all prices are those of the traded pair: 1 ÷ the displayed price. */
+  /** With `coin_m`, all prices are those of the traded pair: 1 ÷ the displayed price. Otherwise, they are displayed prices. */
   mode?: GridFuturesMode;
 }
 
 /**
  * Checks the stops that the user enters for a neutral grid, new or running. Returns the text of the first error, or undefined if
- * there is none. Also undefined for other trends, which `stopPriceChecks.ts` checks.
+ * there is none. Also undefined for grids that aren't neutral.
  */
-export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | undefined => {
-  const { tpStopType = GridStopType.price, slStopType = GridStopType.price, takeProfit } = stops;
+const neutralStopsProblem = (stops: NeutralStops): string | undefined => {
   if (stops.trend !== GridFuturesTrend.no_trend) return undefined;
-  const stopLossProblem = isPriceStop(slStopType) ? neutralStopLossProblem(stops) : undefined;
-  if (stopLossProblem) return stopLossProblem;
-  // 0 trades are an invalid value, not an empty one.
-  const hasTradeCount = tpStopType === GridStopType.price && takeProfit !== undefined && takeProfit !== '';
-  return hasTradeCount && isAtLeast(0, takeProfit)
-    ? $st('trade_no_trend_tp_price_error', { trx: '≥1' })
-    : undefined;
+  return stopLossProblem(stops) || tradeCountProblem(stops);
+};
+export { neutralStopsProblem as checkNoTrendTpslForRunningOrder };
+
+/** The take-profit must be at least one trade. */
+const tradeCountProblem = ({
+  takeProfit,
+  tpStopType = GridStopType.price,
+}: NeutralStops): string | undefined => {
+  const isTradeCount = tpStopType === GridStopType.price;
+  // Unlike for prices, 0 is an invalid value here, not an empty one.
+  const isEmpty = takeProfit === undefined || takeProfit === '';
+  if (!isTradeCount || isEmpty || isAbove(takeProfit, 0)) return undefined;
+  return $st('trade_no_trend_tp_price_error', { trx: '≥1' });
 };
 
 /** The lower stop-loss must be below the range and the current price, the upper one above both. */
-const neutralStopLossProblem = (stops: NeutralStops): string | undefined => {
-  const { stopLost, stopLostHigh, top, bottom, currentPrice } = stops;
-  const isInverted = stops.mode === GridFuturesMode.coin_m;
-  // Coin-margined pairs are traded at 1 ÷ the displayed price. The highest displayed price is then the lowest traded one, so the
-  // limits and all comparisons are reversed.
-  const isDisplayedAbove = (price: EnteredPrice, other: EnteredPrice) =>
-    isInverted ? isAbove(other, price) : isAbove(price, other);
-  const [displayedBottom, displayedTop] = isInverted ? [top, bottom] : [bottom, top];
-  // A copied bot has no `top` and `bottom` if its leader hides them.
-  if (isSet(stopLost)) {
-    if (isSet(displayedBottom) && isDisplayedAbove(stopLost, displayedBottom))
-      return $st('grid_futures_no_trend_sl_down_error');
-    if (isSet(currentPrice) && isDisplayedAbove(stopLost, currentPrice))
+const stopLossProblem = (stops: NeutralStops): string | undefined => {
+  const { slStopType = GridStopType.price, mode } = stops;
+  if (!isPriceStop(slStopType)) return undefined;
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const toDisplayed = (price: EnteredPrice) =>
+    isInverted && isSet(price) ? new SafeDecimal(1).div(toDecimal(price)) : price;
+  const lowerStop = toDisplayed(stops.stopLost);
+  const upperStop = toDisplayed(stops.stopLostHigh);
+  const currentPrice = toDisplayed(stops.currentPrice);
+  // The highest displayed price is the lowest traded one. A copied bot has no range if its leader hides it.
+  const lowest = toDisplayed(isInverted ? stops.top : stops.bottom);
+  const highest = toDisplayed(isInverted ? stops.bottom : stops.top);
+  if (isSet(lowerStop)) {
+    if (isSet(lowest) && isAbove(lowerStop, lowest)) return $st('grid_futures_no_trend_sl_down_error');
+    if (isSet(currentPrice) && isAbove(lowerStop, currentPrice))
       return $st('grid_futures_no_trend_sl_down_price_toast');
   }
-  if (isSet(stopLostHigh)) {
-    if (isSet(displayedTop) && isDisplayedAbove(displayedTop, stopLostHigh))
-      return $st('grid_futures_no_trend_sl_up_error');
-    if (isSet(currentPrice) && isDisplayedAbove(currentPrice, stopLostHigh))
+  if (isSet(upperStop)) {
+    if (isSet(highest) && isAbove(highest, upperStop)) return $st('grid_futures_no_trend_sl_up_error');
+    if (isSet(currentPrice) && isAbove(currentPrice, upperStop))
       return $st('grid_futures_no_trend_sl_up_price_toast');
   }
   return undefined;

@@ -8,12 +8,13 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type EnteredPrice, isAbove, isAtLeast, isSet, toDecimal } from './enteredPrice';
 
-// Checks of the price range that the user enters for a grid bot: `checkPriceErrorV2` for a new grid, `checkPriceRangeError` for a
+// Checks of the price range that the user enters for a grid bot: `newRangeProblem` for a new grid, `runningRangeProblem` for a
 // running one. Each returns the text of the first error, or undefined if there is none.
 //
-// Coin-margined pairs are traded at 1 ÷ the displayed price, so the checks say which of the two prices they expect.
+// Coin-margined pairs are traded at 1 ÷ the displayed price. The forms for new grids pass traded prices, as they also send them. The
+// form for running grids passes displayed prices, as it compares them with the displayed initial price.
 
-const checkOrder = (bottom: EnteredPrice, top: EnteredPrice) =>
+const reversedRangeProblem = (bottom: EnteredPrice, top: EnteredPrice) =>
   isSet(bottom) && isSet(top) && isAtLeast(bottom, top)
     ? $st('trade_bottom_need_lower_than_high')
     : undefined;
@@ -46,49 +47,51 @@ export const checkCMPriceLimitExceeded = ({
 };
 
 interface FormRange {
-  /** Prices of the traded pair: 1 ÷ price for coin-margined pairs. */
+  /** Prices of the traded pair, like `top` and `curPrice`. */
   bottom: EnteredPrice;
   top: EnteredPrice;
   /** Price at which the grid starts: the trigger price, if there is one. Only checked for neutral grids. */
   curPrice: EnteredPrice;
   trend?: string;
   mode?: GridFuturesMode;
-  /** Only required for coin-margined pairs, like the displayed range. */
+  /** The pair and the displayed upper limit, which has a maximum for coin-margined pairs. Not required for others. */
   symbolInfo?: ExchangeSymbol;
-  bottomDisplay?: EnteredPrice;
   topDisplay?: EnteredPrice;
 }
 
-/** For the range of a new grid. */
-export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
-  const { bottom, top, curPrice, trend, mode, symbolInfo, bottomDisplay, topDisplay } = range;
-  const isInverted = mode === GridFuturesMode.coin_m;
-  const orderProblem = checkOrder(bottom, top);
+const newRangeProblem = (range: FormRange): string | undefined => {
+  const { bottom, top, curPrice, trend, mode, symbolInfo, topDisplay } = range;
+  const orderProblem = reversedRangeProblem(bottom, top);
   if (orderProblem) return orderProblem;
-  if (symbolInfo && bottomDisplay && topDisplay) {
+  if (symbolInfo && topDisplay) {
     const limitProblem = checkCMPriceLimitExceeded({ price: topDisplay, symbolInfo, mode });
     if (limitProblem) return limitProblem;
   }
+  // A neutral grid starts within its range.
   if (trend !== GridFuturesTrend.no_trend || !isSet(curPrice)) return undefined;
-  const [lowError, highError] = [
-    'grid_futures_low_need_lt_cur_price',
-    'grid_futures_high_need_gt_cur_price',
-  ] as const;
-  // The texts refer to the displayed range, whose upper limit is `bottom` for inverted prices.
-  if (isSet(bottom) && isAbove(bottom, curPrice)) return $st(isInverted ? highError : lowError);
-  if (isSet(top) && isAbove(curPrice, top)) return $st(isInverted ? lowError : highError);
+  const lowError = 'grid_futures_low_need_lt_cur_price';
+  const highError = 'grid_futures_high_need_gt_cur_price';
+  // The texts refer to the displayed range. For coin-margined pairs, `bottom` is displayed as the upper limit.
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const bottomError = isInverted ? highError : lowError;
+  const topError = isInverted ? lowError : highError;
+  if (isSet(bottom) && isAbove(bottom, curPrice)) return $st(bottomError);
+  if (isSet(top) && isAbove(curPrice, top)) return $st(topError);
   return undefined;
 };
+export { newRangeProblem as checkPriceErrorV2 };
 
-/** For a new range of a running grid, in displayed prices. `initialPrice`: the price at which the grid started. */
-export const checkPriceRangeError = (
+/** `initialPrice`: the price at which the grid started. All prices are displayed ones. */
+const runningRangeProblem = (
   bottom: EnteredPrice,
   top: EnteredPrice,
   trend: string,
   initialPrice: EnteredPrice,
 ): string | undefined => {
-  const orderProblem = checkOrder(bottom, top);
-  if (orderProblem || trend !== GridFuturesTrend.no_trend || !isSet(initialPrice)) return orderProblem;
+  const orderProblem = reversedRangeProblem(bottom, top);
+  if (orderProblem) return orderProblem;
+  // The range of a neutral grid must contain the initial price.
+  if (trend !== GridFuturesTrend.no_trend || !isSet(initialPrice)) return undefined;
   const initPrice = toDecimal(initialPrice).toFixed();
   if (isSet(bottom) && isAbove(bottom, initialPrice))
     return $st('grid_futures_low_need_lt_init_price', { initPrice });
@@ -96,3 +99,4 @@ export const checkPriceRangeError = (
     return $st('grid_futures_high_need_gt_init_price', { initPrice });
   return undefined;
 };
+export { runningRangeProblem as checkPriceRangeError };

@@ -19,14 +19,14 @@ type OpeningForm = Pick<
 >;
 
 /**
- * Calculates the worst acceptable price for the trade with which a grid starts: the highest for a purchase (`buy`), the lowest for
- * a sale (`sell`). Despite its name, checks nothing. Returns an empty object without a limit.
+ * Worst acceptable price for the trade with which a grid starts: the highest for a purchase (`buy`), the lowest for a sale
+ * (`sell`). Empty without a limit.
  */
-export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
+const openingPriceLimitOf = (form: OpeningForm): { buy?: string; sell?: string } => {
   const price = startPriceOf(form);
-  // If the user has accepted a limit, the form has an explicit `false`. Without a limit, it is undefined, or `true` for grids that
-  // invest both coins and never have one.
-  if (form.useAllCoins !== false) return {};
+  // Grids that invest both coins have no limit, nor do forms that don't say which coins they invest.
+  const investsOneCoin = form.useAllCoins === false;
+  if (!investsOneCoin) return {};
   if (!isPositive(form.openPriceLimit) || !isPositive(price)) return {};
   const isLong = form.trend === GridFuturesTrend.long;
   // `openPriceLimit` is a fraction of the start price.
@@ -34,29 +34,34 @@ export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const limit = textOf(maxDeviation.plus(1).times(price), form.symbol.precision);
   return isLong ? { buy: limit } : { sell: limit };
 };
+export { openingPriceLimitOf as GridCheckOpenPositionPriceLimit };
 
-/** Price that the bot waits for before it starts, and the direction from which the market has to reach it. */
-const startConditionOf = (form: GridForm) => {
-  const { triggerPrice, currentPrice, conditionDirection, trend } = form;
-  // The market is closed at the moment. The bot starts once it is open and the price is at least as good as the last one: at most
-  // as high for a long grid, at least as high for a short one.
-  if (form.enableCloseMarketPreset && !isPositive(triggerPrice)) {
-    const direction = { [GridFuturesTrend.long]: '-1', [GridFuturesTrend.short]: '1' }[trend];
-    return { condition: textOf(currentPrice), condition_direction: direction };
-  }
-  // A direction in the form takes precedence over the one from the current price to the trigger.
-  const direction =
-    triggerPrice && conditionDirection
-      ? String(conditionDirection)
-      : getConditionDirection(triggerPrice, currentPrice);
-  return { condition: textOf(triggerPrice), condition_direction: direction };
+/** Direction in which the price has to move to the trigger price. By default, it follows from the current price. */
+const triggerDirectionOf = ({ triggerPrice, currentPrice, conditionDirection }: GridForm) =>
+  triggerPrice && conditionDirection
+    ? String(conditionDirection)
+    : getConditionDirection(triggerPrice, currentPrice);
+
+/** Direction to a better price: a lower one for a long grid, a higher one for a short one. */
+const betterPriceDirection: Partial<Record<string, string>> = {
+  [GridFuturesTrend.long]: '-1',
+  [GridFuturesTrend.short]: '1',
 };
 
-/** Converts a form to a request. Doesn't change the form, so that a later attempt uses the price at that time. */
+/** Price that the bot waits for before it starts, and the direction in which the price has to move to it. */
+const startConditionOf = (form: GridForm) => {
+  const waitsForMarket = form.enableCloseMarketPreset && !isPositive(form.triggerPrice);
+  // The market is closed at the moment. The bot starts once it is open and the price is at least as good as the last one.
+  if (waitsForMarket)
+    return { condition: textOf(form.currentPrice), condition_direction: betterPriceDirection[form.trend] };
+  return { condition: textOf(form.triggerPrice), condition_direction: triggerDirectionOf(form) };
+};
+
+/** Converts the form of a grid to a request. */
 export const convertToGridProRequestParams = (form: GridForm) => {
   const { symbol, earnCoin } = form;
   const invest = textOf(form.invest) || '0';
-  const limits = GridCheckOpenPositionPriceLimit(form);
+  const openingLimit = openingPriceLimitOf(form);
   return {
     base: symbol.base,
     quote: symbol.quote,
@@ -67,7 +72,7 @@ export const convertToGridProRequestParams = (form: GridForm) => {
     grid_type: form.gridType,
     earn_coin: earnCoin,
     trend: form.trend,
-    // The investment is in `earnCoin`. With `useAllCoins`, `getCreateOrderRequest` in `spotGrid.ts` replaces these two.
+    // The investment is in `earnCoin`. If the grid invests both coins, the caller replaces the two amounts.
     base_total_investment: earnCoin === symbol.base ? invest : '0',
     quote_total_investment: earnCoin === symbol.quote ? invest : '0',
     loss_stop: textOf(form.stopLostPrice),
@@ -79,10 +84,10 @@ export const convertToGridProRequestParams = (form: GridForm) => {
     profit_stop_limit_price: textOf(form.takeProfitLimitPrice),
     profit_stop_type: form.tpStopType,
     ...startConditionOf(form),
-    open_position_buy_limit: limits.buy,
-    open_position_sell_limit: limits.sell,
+    open_position_buy_limit: openingLimit.buy,
+    open_position_sell_limit: openingLimit.sell,
     open_price: textOf(form.currentPrice),
-    // Grids with borrowed funds replace this.
+    // For grids without a loan. For others, the caller replaces it.
     leverage: '1',
     close_sell_model_profit_stop: form.closeSellModelProfitStop,
     close_sell_model_loss_stop: form.closeSellModelLossStop,

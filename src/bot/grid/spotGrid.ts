@@ -12,6 +12,9 @@ import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './
 //
 // - If the grid invests one coin (`earnCoin`), it is the investment, from which the size of the orders is calculated.
 // - If it invests both coins of the pair (`useAllCoins`), it is the size of each order, from which the investment is calculated.
+//
+// `calculateOpenPositionCoinValue` returns what the user must have of both coins, with a reserve for fees. `initialFundsOf`
+// predicts how the server distributes an investment, which has no such reserve.
 
 /** An empty text counts as 0. */
 const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
@@ -19,31 +22,23 @@ const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 const exceedsBalance = (required: Numeric, available?: Numeric) =>
   available !== undefined && new SafeDecimal(required).greaterThan(available);
 
-/** Required amounts of both coins at the start price. Throws an error for an invalid grid. */
-const requireBothAmounts = (form: GridForm) => {
-  const required = calculateOpenPositionCoinValue(form);
+/** Investment of a grid that invests both coins. Throws an error if the grid is invalid, or the user has too little of a coin. */
+const bothCoinsInvestment = (form: GridForm) => {
+  const orderSize = form.invest;
+  const required = requiredCoins(form, orderSize);
   if (!required) throw invalidFormError($st('grid_error_no_price'));
-  return required;
+  const { needBase, needQuote } = required;
+  if (exceedsBalance(needBase, form.baseAvailable) || exceedsBalance(needQuote, form.quoteAvailable))
+    throw invalidFormError($st('trade_error_balance_not_enough'));
+  return { per_volume: orderSize, base_total_investment: needBase, quote_total_investment: needQuote };
 };
 
 /** Builds the request for a new spot grid. Throws the first error of the form. */
 export const getCreateOrderRequest = (form: GridForm) => {
   const commonFields = buildValidRequest(form);
-  const required = form.useAllCoins ? requireBothAmounts(form) : undefined;
-  if (
-    required &&
-    (exceedsBalance(required.needBase, form.baseAvailable) ||
-      exceedsBalance(required.needQuote, form.quoteAvailable))
-  )
-    throw invalidFormError($st('trade_error_balance_not_enough'));
   return {
     ...commonFields,
-    // Only with `useAllCoins`, where `invest` is the order size.
-    ...(required && {
-      per_volume: form.invest,
-      base_total_investment: required.needBase,
-      quote_total_investment: required.needQuote,
-    }),
+    ...(form.useAllCoins && bothCoinsInvestment(form)),
     ...(isSet(form.takeProfitDelay) && { profit_stop_delay: form.takeProfitDelay }),
     ...(isSet(form.stopLostDelay) && { loss_stop_delay: form.stopLostDelay }),
     ...(isSet(form.movingTrailingUpParam) && {
@@ -57,17 +52,28 @@ export const getCreateOrderRequest = (form: GridForm) => {
   };
 };
 
-/** Required amounts of both coins at the start price. Undefined for an invalid grid. */
-export const calculateOpenPositionCoinValue = (form: GridForm) => {
-  const { invest, symbol, earnCoin, fee = 0 } = form;
-  const price = startPriceOf(form);
-  const orderSizeOfInvestment = () => {
-    const funds = earnCoin === symbol.base ? { base: invest, quote: 0 } : { base: 0, quote: invest };
-    return getPerGridValume(form, { ...funds, price });
-  };
-  const orderSize = form.useAllCoins ? invest : orderSizeOfInvestment();
-  return calculateGridRequireBalance(form, { price, perVolume: orderSize, symbol, fee });
+/** Required amounts of both coins at the start price for orders of this size. Undefined for an invalid grid. */
+const requiredCoins = (form: GridForm, orderSize: Numeric) => {
+  const { symbol, fee = 0 } = form;
+  return calculateGridRequireBalance(form, {
+    price: startPriceOf(form),
+    perVolume: orderSize,
+    symbol,
+    fee,
+  });
 };
+
+/** The entered order size, or the one that results from the entered investment. */
+const orderSizeOf = (form: GridForm): Numeric => {
+  if (form.useAllCoins) return form.invest;
+  const investment = form.invest;
+  const isInBase = form.earnCoin === form.symbol.base;
+  const funds = isInBase ? { base: investment, quote: 0 } : { base: 0, quote: investment };
+  return getPerGridValume(form, { ...funds, price: startPriceOf(form) });
+};
+
+/** Required amounts of both coins at the start price. */
+export const calculateOpenPositionCoinValue = (form: GridForm) => requiredCoins(form, orderSizeOf(form));
 
 /** Ratio of the available to the required amount. An empty list if nothing is required. */
 const balanceRatio = (required: string, available: Numeric, decimals: number) =>
@@ -77,7 +83,7 @@ const balanceRatio = (required: string, available: Numeric, decimals: number) =>
 export const maxOrderSize = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
   // What the grid requires if each order trades one coin. The balance divided by that is the maximum order size.
-  const amountsPerCoin = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
+  const amountsPerCoin = requiredCoins(form, 1);
   if (!amountsPerCoin || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
   return SafeDecimal.min(
     ...balanceRatio(amountsPerCoin.needBase, baseAvailable, symbol.amount),
@@ -114,29 +120,37 @@ interface InitialFunds {
 }
 
 /**
+ * Calculates the order size from the investment, or the other way round, depending on which one the form contains. `cost`: cost of
+ * the whole grid if each order trades one coin.
+ */
+const orderSizeAndInvestment = (
+  { invest, symbol, earnCoin, useAllCoins }: OpeningForm,
+  { price, cost }: Record<'price' | 'cost', SafeDecimal>,
+) => {
+  if (useAllCoins) {
+    const orderSize = new SafeDecimal(invest);
+    return { orderSize, investment: orderSize.times(cost) };
+  }
+  const enteredInvestment = new SafeDecimal(invest);
+  // In the quote coin.
+  const investment = earnCoin === symbol.base ? enteredInvestment.times(price) : enteredInvestment;
+  const orderSize = investment.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
+  return { orderSize, investment };
+};
+
+/**
  * Distribution of the investment when the grid starts. Order sizes are rounded to the pair's precision, which can leave a large
  * unused part.
  */
 export const initialFundsOf = (form: OpeningForm): InitialFunds | undefined => {
-  const { invest, symbol, earnCoin, useAllCoins, fee } = form;
   const price = new SafeDecimal(startPriceOf(form));
   const grid = gridLevels(form);
   if (!grid || !price.greaterThan(0)) return undefined;
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
-  const feeFactor = new SafeDecimal(fee ?? 0).plus(1);
+  const feeFactor = new SafeDecimal(form.fee ?? 0).plus(1);
   const { sellOrderCount, buyCost } = ordersAtPrice(grid, price);
-  // Cost of the whole grid if each order trades one coin. The investment divided by it is the size of each order.
   const cost = price.times(sellOrderCount).plus(buyCost).times(feeFactor);
-  const enteredAmount = new SafeDecimal(invest);
-  const investmentInQuote = () => {
-    // The entered amount is the size of each order.
-    if (useAllCoins) return enteredAmount.times(cost);
-    return earnCoin === symbol.base ? enteredAmount.times(price) : enteredAmount;
-  };
-  const investment = investmentInQuote();
-  const orderSize = useAllCoins
-    ? enteredAmount
-    : investment.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
+  const { orderSize, investment } = orderSizeAndInvestment(form, { price, cost });
   if (!orderSize.greaterThan(0)) return undefined;
   const idle = investment.minus(orderSize.times(cost));
   const coins = orderSize.times(sellOrderCount);

@@ -33,7 +33,7 @@ export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds
   return cost.isZero() ? zero : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };
 
-/** Order limits of a pair: `amount` in the base coin, `cost` in the quote coin. No form passes them yet, so none applies. */
+/** Order limits of a pair: `amount` in the base coin, `cost` in the quote coin. */
 export interface TradeLimit {
   amount?: { min?: Numeric | null; max?: Numeric | null };
   cost?: { min?: Numeric | null; max?: Numeric | null };
@@ -43,6 +43,7 @@ interface StartTerms {
   price: Numeric;
   /** Size of each order in the base coin. */
   perVolume: Numeric;
+  /** Spare: no form passes it at present, so the minimums are 0. */
   limit?: TradeLimit;
   /** Decimals of quantities (`amount`) and prices (`precision`). */
   symbol: { amount: number; precision: number };
@@ -52,6 +53,16 @@ interface StartTerms {
 
 const roundUp = (value: SafeDecimal, decimals: number) =>
   NumberCommonUtils.formatterDecimalToStr(value, decimals, SafeDecimal.ROUND_CEIL);
+
+/**
+ * Reserve for fees in one coin. Each coin has a reserve for all orders, as fees can be taken from either. `gridValue`: value of all
+ * buy and sell orders in that coin.
+ */
+const feeReserve = (gridValue: SafeDecimal, fee: Numeric, minOrderSize: SafeDecimal) => {
+  const reservePerTrade = SafeDecimal.max(gridValue.times(fee), minOrderSize);
+  // Each purchase is followed by a sale, and each sale by a purchase.
+  return reservePerTrade.times(2);
+};
 
 /**
  * Required amounts of both coins for starting a grid, including a reserve for fees. Undefined for an invalid grid, and for orders
@@ -66,18 +77,15 @@ export const calculateGridRequireBalance = (
   const minAmount = limitOrZero(limit?.amount?.min);
   if (!grid || volume.isZero() || volume.lessThan(minAmount)) return undefined;
   const { sellOrderCount, buyCost } = ordersAtPrice(grid, price);
+  // Coins for the sell orders, and money for the buy orders.
   const base = volume.times(sellOrderCount);
   const quote = volume.times(buyCost);
   const startPrice = new SafeDecimal(price);
   const quoteInBase = startPrice.isZero() ? startPrice : quote.div(startPrice);
-  // The reserve in each coin: twice the fee on all buy and sell orders, or twice the pair's minimum order size if that is more.
-  const reserve = (orderValue: SafeDecimal, minReserve: SafeDecimal) =>
-    SafeDecimal.max(orderValue.times(fee), minReserve).times(2);
+  const baseReserve = feeReserve(base.plus(quoteInBase), fee, minAmount);
+  const quoteReserve = feeReserve(quote.plus(base.times(startPrice)), fee, limitOrZero(limit?.cost?.min));
   return {
-    needBase: roundUp(base.plus(reserve(base.plus(quoteInBase), minAmount)), symbol.amount),
-    needQuote: roundUp(
-      quote.plus(reserve(quote.plus(base.times(startPrice)), limitOrZero(limit?.cost?.min))),
-      symbol.precision,
-    ),
+    needBase: roundUp(base.plus(baseReserve), symbol.amount),
+    needQuote: roundUp(quote.plus(quoteReserve), symbol.precision),
   };
 };

@@ -16,28 +16,28 @@ export interface Kind {
    * of its record, or the bots of a group.
    */
   pairSource: 'pair' | 'coins' | 'portfolio' | 'bots';
-  /** An earn product, whose id and state are in `hm_order_data`. */
-  isFinancial: boolean;
+  /** Automatic dual investments, whose id and state are in `hm_order_data`. */
+  isDualInvestment: boolean;
   /** Can wait for a trigger price. */
   canWaitForPrice: boolean;
   /** Text for rejections with an unknown reason. Default: the reason as sent by the server. */
   unknownRejection: PlainMessageId | undefined;
   /** Field with the total profit in chart points. */
   totalProfitField: 'profit' | 'total_profit';
-  /** Where the server sends the numbers of orders: in the bot's record, or in its `hm_order_data`. Undefined if it omits them. */
-  orderCounts: 'record' | 'data' | undefined;
+  /** Where the server sends the numbers of a bot's orders. Undefined if it omits them. */
+  orderCountsIn: 'record' | 'hm_order_data' | undefined;
   /** The record contains the funds needed for buy orders. For others, they are calculated from the open orders. */
   hasRequiredFunds: boolean;
   /** Set of texts for the closing reason. Undefined for orders that can only be cancelled. */
   endReasons: 'bot' | 'position' | undefined;
   /** In a group, which combines several bots of a user under one name, a closed bot doesn't count while others run. */
-  leavesGroup: boolean;
-  /** The server counts groups of this type only if the request names the type. */
-  hasOwnGroups: boolean;
+  leavesGroupWhenClosed: boolean;
+  /** The server lists and counts groups of this type only if the request names the type. */
+  mustRequestGroups: boolean;
   /** Listed on the page for spot trading instead of among the bots, and not counted as a bot. */
-  isListedSeparately: boolean;
+  isListedWithSpotOrders: boolean;
   /** Batch in which the profit can be withdrawn together with other bots. */
-  profitBatch: 'SPOT_GRID' | 'FUTURE_GRID' | undefined;
+  profitWithdrawalBatch: 'SPOT_GRID' | 'FUTURE_GRID' | undefined;
   /** Path before the id in a public link. */
   sharedUnder: 's' | 'sr' | 'a';
 }
@@ -46,16 +46,16 @@ export interface Kind {
 export const defaultKind = {
   service: olderService,
   pairSource: 'pair',
-  isFinancial: false,
+  isDualInvestment: false,
   canWaitForPrice: false,
   unknownRejection: undefined,
   totalProfitField: 'profit',
-  orderCounts: 'record',
+  orderCountsIn: 'record',
   hasRequiredFunds: false,
   endReasons: 'bot',
-  leavesGroup: false,
-  hasOwnGroups: false,
-  isListedSeparately: false,
-  profitBatch: undefined,
+  leavesGroupWhenClosed: false,
+  mustRequestGroups: false,
+  isListedWithSpotOrders: false,
+  profitWithdrawalBatch: undefined,
   sharedUnder: 's',
 } as const satisfies Omit<Kind, 'name' | 'records'>;

@@ -5,26 +5,28 @@
 export type ServiceOperation =
   | 'create'
   | 'detail'
-  | 'transfer'
   | 'cancel'
-  /** Loads past transfers page by page. */
+  /** Moves money into or out of a bot. */
+  | 'transfer'
+  /** Lists the past transfers of a bot page by page, at `…/transfer/`. */
   | 'transferPages'
-  /** Loads past transfers from the path `…/transfer_history/`. Bot types without this operation use `…/transfer/` instead. */
+  /** The same at `…/transfer_history/`, for bot types whose transfers aren't listed at `…/transfer/`. */
   | 'transfer_history'
-  | 'trigger_price'
+  | 'triggerPrices'
   /** Changes the name or the note of a bot. */
-  | 'names'
+  | 'nameAndNote'
   | 'idle_funds'
   /** Pauses or resumes a bot. */
-  | 'pauses'
+  | 'pausing'
   | 'gridSettings'
-  | 'openOrders'
-  | 'closed_exchange_orders'
-  | 'history_chart'
+  /** Loads the open orders of a bot, and the trades of a grid. */
+  | 'ordersAndTrades'
+  | 'completedOrders'
+  | 'profitChart'
   /** Past changes of a grid's position, all at once. */
-  | 'adjustRecords'
+  | 'allAdjustments'
   /** Past changes of a grid's position, loaded page by page. */
-  | 'adjustPages';
+  | 'adjustmentPages';
 
 /** Which service handles the operations of a bot type, and the form in which it expects requests. */
 export interface Service {
@@ -34,30 +36,38 @@ export interface Service {
   creationPermission: 'account' | 'spot' | 'futures';
   /** Not only creating a bot requires the permission to trade futures, but also reading and changing it. */
   isGuarded: boolean;
-  /**
-   * Form of the closing request. `classic`: one path for all bots. Others use a path with the id: `byId` repeats it in the body,
-   * `unnamed` doesn't, `sellModel` also sends what to do with the coins, `signed` has a signature and no body.
-   */
-  closing: 'classic' | 'byId' | 'unnamed' | 'sellModel' | 'signed';
+  /** Form of the request that closes a bot. */
+  closingFormat:
+    /** All bots have the same path. */
+    | 'idOnlyInBody'
+    | 'idInPathAndBody'
+    /** The body only contains options. */
+    | 'idOnlyInPath'
+    /** Like `idInPathAndBody`, but the body must also contain what to do with the bot's coins. */
+    | 'idAndCoinChoice'
+    /** The id is in the path, the body is empty, and the request is signed with the user's secret. */
+    | 'signedWithoutBody';
   /** Several bots under one name. `/order_group` reads, renames and closes them, instead of either service. */
   isGroup: boolean;
   /** Expects counts and delays as numbers instead of texts. */
   takesNumbers: boolean;
-  /** Accepts limit prices for stops, which are then sent within an object instead of a plain list, and options for pausing. */
-  usesFuturesGridFormat: boolean;
+  /** Accepts limit prices for stops. Requests for stops then contain an object instead of a plain list. */
+  hasStopLimitPrices: boolean;
+  /** Accepts options for pausing a bot. */
+  hasPauseOptions: boolean;
   /**
    * Request type for adding funds to a running bot. `adjustment`: changes the settings of the grid. `purchase`: buys coins with the
    * funds at once.
    */
-  takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';
+  addsFundsBy: 'transfer' | 'adjustment' | 'purchase';
   /**
-   * Format of a take-profit and stop-loss in percent of the investment. `plain`: two percentages. `ofRounds`: the stop-loss can
-   * also apply to the loss of the current round alone. `byKind`: each stop has a type, as it can also be a price or an amount.
+   * Format of a take-profit and stop-loss in percent of the investment. `withRoundStop`: the stop-loss can also apply
+   * to the loss of the current round alone. `withStopType`: each stop has a type, as it can also be a price or an amount.
    * Undefined for bots without such stops.
    */
-  percentStops: 'ofRounds' | 'byKind' | 'plain' | undefined;
+  percentStopFormat: 'twoPercentages' | 'withRoundStop' | 'withStopType' | undefined;
   /** The bot buys coins at intervals, and the user can change this plan while it runs. */
-  takesPlans: boolean;
+  hasPurchasePlan: boolean;
   /** Returns investment limits and liquidation prices for copies. */
   hasCopyLimits: boolean;
 }
@@ -67,17 +77,16 @@ export const olderService: Service = {
   newerOperations: [],
   creationPermission: 'account',
   isGuarded: false,
-  closing: 'byId',
+  closingFormat: 'idInPathAndBody',
   isGroup: false,
   takesNumbers: false,
-  usesFuturesGridFormat: false,
-  takesMoneyAs: 'transfer',
-  percentStops: undefined,
-  takesPlans: false,
+  hasStopLimitPrices: false,
+  hasPauseOptions: false,
+  addsFundsBy: 'transfer',
+  percentStopFormat: undefined,
+  hasPurchasePlan: false,
   hasCopyLimits: false,
 };
-/** For some of the oldest types. Same as `olderService`, except for the closing request. */
-export const classicService: Service = { ...olderService, closing: 'classic' };
 
 /** The newer service creates these bots and manages their funds. Add the further operations that it handles for a type. */
 export const newerService: Service = { ...olderService, newerOperations: ['create', 'detail', 'transfer'] };

@@ -3,11 +3,11 @@ import { hosts } from '@/network/request/requests';
 import { kindOf } from './kinds';
 import type { ServiceOperation } from './Service';
 
-/** `pages`: records that only the newer service provides, for all bot types. */
-export type BotOperation = ServiceOperation | 'pages';
+/** `newerService`: for requests that only the newer service handles, whatever the bot type. */
+export type BotOperation = ServiceOperation | 'newerService';
 
 export const usesNewerService = (operation: BotOperation, type: string): boolean =>
-  operation === 'pages' || (kindOf(type)?.service.newerOperations.includes(operation) ?? false);
+  operation === 'newerService' || (kindOf(type)?.service.newerOperations.includes(operation) ?? false);
 
 /** URL of a request for a bot type. `rest`: the remaining path, such as "12/cancel/". */
 export const botUrl = (operation: BotOperation, type: string, rest = ''): string =>

@@ -8,10 +8,14 @@ import {
 } from '@/bot/read/conditionalRecord';
 import { convertEnhancedAip } from '@/bot/read/portfolioRecord';
 import { defaultKind, type Kind } from './Kind';
-import { classicService, olderService } from './Service';
+import { olderService } from './Service';
 
-// Types of orders that wait for a price or a time. Each one has a name, functions that parse its own data in the server's record
-// (`records`), and a service, which determines the form of its requests. Those with undefined `endReasons` can only be cancelled.
+// Types of orders that wait for a price or a time. Each one has a name and functions that parse its own data in the server's record
+// (`records`). Those with undefined `endReasons` can only be cancelled. One service, `olderService`, handles the requests of all.
+// Types with a `service` of their own only differ in the form of some requests.
+
+/** The oldest types have one path for closing any bot, so its id is only in the body. */
+const closedById = { ...olderService, closingFormat: 'idOnlyInBody' } as const;
 
 /** Listed among the bots, unlike `stopLimitPro`. */
 export const stopLimit = {
@@ -19,7 +23,7 @@ export const stopLimit = {
   name: 'bot_kind_conditional',
   records: { exchangeStopLimitOrder: convertStopLimit },
   endReasons: undefined,
-  service: classicService,
+  service: closedById,
 } satisfies Kind;
 /** Listed on the spot page instead of among the bots. */
 export const stopLimitPro = {
@@ -27,14 +31,14 @@ export const stopLimitPro = {
   name: 'bot_kind_conditional',
   records: { exchangeSLProOrder: convertStopLimitPro },
   endReasons: undefined,
-  service: { ...olderService, closing: 'signed' },
-  isListedSeparately: true,
+  service: { ...olderService, closingFormat: 'signedWithoutBody' },
+  isListedWithSpotOrders: true,
 } satisfies Kind;
 export const trailingStop = {
   ...defaultKind,
   name: 'bot_kind_trailing',
   records: { exchangeTrailingStopLimitOrder: convertTrailingStop },
-  service: classicService,
+  service: closedById,
 } satisfies Kind;
 /** The server stores these two as smart trades, so they have no records of their own. */
 export const trailingBuy = { ...defaultKind, name: 'bot_create_trailing_buy', records: {} } satisfies Kind;
@@ -50,19 +54,20 @@ export const twap = {
   name: 'bot_kind_twap',
   records: { exchangeTWAPOrder: convertTwap },
   endReasons: undefined,
-  service: classicService,
+  service: closedById,
 } satisfies Kind;
 export const aip = {
   ...defaultKind,
   name: 'bot_kind_recurring',
   records: { exchangeAIPOrder: convertAip },
-  service: classicService,
+  service: closedById,
 } satisfies Kind;
 /** Recurring purchases of several coins. */
 export const enhancedAip = {
   ...defaultKind,
   name: 'bot_kind_recurring',
   records: { exchangeEnhancedAipOrder: convertEnhancedAip },
-  service: { ...olderService, takesPlans: true, takesMoneyAs: 'purchase' },
+  // Added funds buy coins at once, in addition to the plan.
+  service: { ...olderService, hasPurchasePlan: true, addsFundsBy: 'purchase' },
   pairSource: 'coins',
 } satisfies Kind;

@@ -9,7 +9,7 @@ export const dual = {
   // Converted by the area for earn products.
   records: { exchangeFinancialOrder: (data: Data) => data },
   // The bot's id and state are in `hm_order_data`, not in the record around it.
-  isFinancial: true,
+  isDualInvestment: true,
 } as const satisfies Kind;
 
 /** Lends funds at an external exchange. */
@@ -18,5 +18,5 @@ export const certificate = {
   name: 'bot_kind_lending',
   records: { exchangeBitfinexCertificateOrder: _convertToBitfinexCertificateOrderInfo },
   // Unlike those of `dual`, the id and state are in the record itself, as for bots that trade.
-  isFinancial: false,
+  isDualInvestment: false,
 } satisfies Kind;

@@ -4,8 +4,7 @@ import { defaultKind, type Kind } from './Kind';
 import { newerService } from './Service';
 
 // Describes the two types of futures grids: how their records are read, and how their requests are sent. There are two services for
-// bots. `newerOperations` lists what the newer one handles for a type, and the older one handles the rest. The types `Kind` and
-// `Service` explain all other properties.
+// bots. `newerOperations` lists what the newer one handles for a type, and the older one handles the rest.
 
 export const futuresGrid = {
   ...defaultKind,
@@ -17,27 +16,35 @@ export const futuresGrid = {
       ...newerService.newerOperations,
       'cancel',
       'transferPages',
-      'trigger_price',
-      'names',
-      'pauses',
-      'openOrders',
-      'history_chart',
-      'adjustPages',
+      'triggerPrices',
+      'nameAndNote',
+      'pausing',
+      'ordersAndTrades',
+      'profitChart',
+      'adjustmentPages',
     ],
-    // Creating a bot requires the permission to trade futures.
+    // Permission to trade that is required to create the bot.
     creationPermission: 'futures',
-    // The closing request has the bot's id only in its path.
-    closing: 'unnamed',
+    // Form of the request that closes the bot.
+    closingFormat: 'idOnlyInPath',
     // Counts and delays are sent as numbers, not as texts.
     takesNumbers: true,
-    usesFuturesGridFormat: true,
+    // Requests can contain limit prices for stops, and options for pausing.
+    hasStopLimitPrices: true,
+    hasPauseOptions: true,
+    // The server returns investment limits for users who copy the bot.
     hasCopyLimits: true,
   },
+  // The bot can start at a trigger price.
   canWaitForPrice: true,
+  // Field with the total profit in the points of the profit chart.
   totalProfitField: 'total_profit',
-  leavesGroup: true,
-  profitBatch: 'FUTURE_GRID',
-  hasOwnGroups: true,
+  // Users can combine several bots in a group. A closed grid no longer counts there while others run.
+  leavesGroupWhenClosed: true,
+  // The server only lists groups of futures grids if the request names this type.
+  mustRequestGroups: true,
+  // The profits of all bots in this batch can be withdrawn together.
+  profitWithdrawalBatch: 'FUTURE_GRID',
 } as const satisfies Kind;
 
 /** A long and a short futures grid with shared margin. */
@@ -52,17 +59,20 @@ export const hedgeGrid = {
       ...newerService.newerOperations,
       'cancel',
       'transferPages',
-      'names',
-      'openOrders',
-      'history_chart',
-      'adjustRecords',
-      'adjustPages',
+      'nameAndNote',
+      'ordersAndTrades',
+      'profitChart',
+      // Past changes of the position: all at once, and page by page.
+      'allAdjustments',
+      'adjustmentPages',
     ],
-    closing: 'unnamed',
+    closingFormat: 'idOnlyInPath',
   },
+  // Not the hedge itself, but each of its two grids waits for a trigger price.
   canWaitForPrice: false,
-  orderCounts: 'data',
-  leavesGroup: false,
-  hasOwnGroups: false,
-  profitBatch: undefined,
+  // Where the server sends the numbers of the bot's orders.
+  orderCountsIn: 'hm_order_data',
+  leavesGroupWhenClosed: false,
+  mustRequestGroups: false,
+  profitWithdrawalBatch: undefined,
 } satisfies Kind;

@@ -29,5 +29,5 @@ export const futuresSmartTrade = {
   // Needs the prices of all pairs in the record's `portfolio`.
   pairSource: 'portfolio',
   // Unlike one-click positions, these records have no order counts.
-  orderCounts: undefined,
+  orderCountsIn: undefined,
 } satisfies Kind;

@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { transferProfit } from '@/bot/change/botActions';
+import { transferProfit } from '@/bot/change/money/fundRequests';
 import { queryTransferRecord, queryTransferRecordV2 } from '@/bot/detail/records/recordRequests';
 import { hedgeGridTransferProfit } from '@/bot/spare/botHistory';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';

@@ -82,5 +82,5 @@ export const typesWhere = (matches: (kind: Kind) => boolean): string[] =>
   Object.entries<Kind>(kinds).flatMap(([type, kind]) => (matches(kind) ? type : []));
 
 export const botTypeName = (type: unknown): PlainMessageId => kindOf(type)?.name ?? 'bot_kind_other';
-/** Whether the type is an earn product that counts as a bot, such as automatic dual investments. */
-export const isFinancialBotType = (type: unknown): boolean => kindOf(type)?.isFinancial ?? false;
+/** Whether bots of this type repeat dual investments. */
+export const isFinancialBotType = (type: unknown): boolean => kindOf(type)?.isDualInvestment ?? false;

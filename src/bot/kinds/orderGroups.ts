@@ -17,7 +17,7 @@ export const copyBot = {
   name: 'bot_kind_copy',
   records: { exchangeCopyBotOrder: convertCopyBot },
   // Unlike other groups, it is renamed and closed through the newer service instead of the group service.
-  service: { ...newerService, newerOperations: [...newerService.newerOperations, 'cancel', 'names'] },
+  service: { ...newerService, newerOperations: [...newerService.newerOperations, 'cancel', 'nameAndNote'] },
   // Unlike the records of other groups, those of copy bots contain no order counts.
-  orderCounts: undefined,
+  orderCountsIn: undefined,
 } satisfies Kind;

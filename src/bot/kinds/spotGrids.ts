@@ -7,16 +7,17 @@ import {
   convertShortGrid,
 } from '@/bot/read/spotGridRecord';
 import { defaultKind, type Kind } from './Kind';
-import { classicService, newerService, olderService } from './Service';
+import { newerService, olderService } from './Service';
 
 // A spot grid is a bot that buys and sells a coin at fixed price levels. It exists in several types, as the exchange has replaced
 // it several times. This file describes how the records of each type are read, and how its requests are sent. There are two
-// services for bots: `newerOperations` lists what the newer one handles for a type, and the older one handles the rest. The types
-// `Kind` and `Service` explain all properties.
+// services for bots: `newerOperations` lists what the newer one handles for a type, and the older one handles the rest. Types
+// without `service` use the older one for everything.
 
 const spotGrid = {
   ...defaultKind,
   name: 'word_spot_grid',
+  // The bot can start at a trigger price.
   canWaitForPrice: true,
 } as const satisfies Omit<Kind, 'records'>;
 
@@ -30,29 +31,29 @@ export const gridV5 = {
       ...newerService.newerOperations,
       'cancel',
       'transferPages',
-      'trigger_price',
-      'names',
-      'pauses',
+      'triggerPrices',
+      'nameAndNote',
+      'pausing',
       'gridSettings',
-      'openOrders',
-      'closed_exchange_orders',
-      'history_chart',
+      'ordersAndTrades',
+      'completedOrders',
+      'profitChart',
     ],
     // Creating a bot requires the permission to trade on the spot market.
     creationPermission: 'spot',
-    // The closing request also contains what to do with the coins.
-    closing: 'sellModel',
+    // The request that closes the bot contains its id, and what to do with its coins.
+    closingFormat: 'idAndCoinChoice',
     // Counts and delays are sent as numbers, not as texts.
     takesNumbers: true,
     // Funds are added by changing the grid's settings, not by a transfer.
-    takesMoneyAs: 'adjustment',
+    addsFundsBy: 'adjustment',
   },
   // Field with the total profit in the points of the profit chart.
   totalProfitField: 'total_profit',
   // Users can combine several bots in a group. A closed grid no longer counts there while others run.
-  leavesGroup: true,
+  leavesGroupWhenClosed: true,
   // The profits of all bots in this batch can be withdrawn together.
-  profitBatch: 'SPOT_GRID',
+  profitWithdrawalBatch: 'SPOT_GRID',
   // Public links contain "/a/" before the id.
   sharedUnder: 'a',
 } satisfies Kind;
@@ -61,19 +62,19 @@ export const gridV4 = {
   records: { exchangeGridV4Order: _convertGridV4ToInnerOrderInfo },
   service: {
     ...olderService,
-    newerOperations: ['openOrders', 'closed_exchange_orders', 'history_chart'],
-    takesMoneyAs: 'adjustment',
+    newerOperations: ['ordersAndTrades', 'completedOrders', 'profitChart'],
+    addsFundsBy: 'adjustment',
   },
   totalProfitField: 'total_profit',
-  profitBatch: 'SPOT_GRID',
+  profitWithdrawalBatch: 'SPOT_GRID',
 } satisfies Kind;
 export const gridV3 = {
   ...spotGrid,
   records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
-  service: { ...olderService, takesMoneyAs: 'adjustment' },
+  service: { ...olderService, addsFundsBy: 'adjustment' },
   // The record contains the funds needed for buy orders. For other types, they are calculated from the open orders.
   hasRequiredFunds: true,
-  profitBatch: 'SPOT_GRID',
+  profitWithdrawalBatch: 'SPOT_GRID',
 } satisfies Kind;
 /** The oldest types don't support trigger prices. */
 const oldestGrid = { ...spotGrid, canWaitForPrice: false } satisfies Omit<Kind, 'name' | 'records'>;
@@ -85,9 +86,10 @@ export const gridClassic = {
 export const grid = {
   ...oldestGrid,
   records: { exchangeGridOrder: convertGrid },
-  service: classicService,
-  // The numbers of orders are in `hm_order_data`, not in the main record.
-  orderCounts: 'data',
+  // Closing requests have the same path for all bots, so the id is only in their body.
+  service: { ...olderService, closingFormat: 'idOnlyInBody' },
+  // Where the server sends the numbers of the bot's orders.
+  orderCountsIn: 'hm_order_data',
 } satisfies Kind;
 
 /** Has no upper price limit. */
@@ -95,7 +97,7 @@ export const infinityGrid = {
   ...spotGrid,
   name: 'bot_kind_infinity_grid',
   records: { exchangeIGOrder: convertLongGrid },
-  orderCounts: 'data',
+  orderCountsIn: 'hm_order_data',
 } satisfies Kind;
 /** Counts its return in the base coin. */
 export const reverseGrid = {

@@ -10,7 +10,7 @@ import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/reques
  * Users can combine several bots into a group. For these bot types, the server counts groups only if the request lists the type in
  * `order_group_sub_types`.
  */
-export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
+export const supportOrderGroupType = typesWhere(({ mustRequestGroups }) => mustRequestGroups);
 
 export interface OrderCount {
   orderType: string;
@@ -46,6 +46,6 @@ export const botCounts = (status: 'running' | 'history'): ServerQuery<OrderCount
 /** Number of bots in the list, without types that are listed elsewhere. `NaN` if the server omits a number. */
 export const countBots = (counts: readonly OrderCount[]): number =>
   counts.reduce(
-    (sum, { orderType, count }) => (kindOf(orderType)?.isListedSeparately ? sum : sum + count),
+    (sum, { orderType, count }) => (kindOf(orderType)?.isListedWithSpotOrders ? sum : sum + count),
     0,
   );

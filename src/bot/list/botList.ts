@@ -1,16 +1,15 @@
 import { useMemo } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { presentationOf } from '@/bot/card/presentations';
-import { isFinancialBotType, typesWhere } from '@/bot/kinds/kinds';
+import { isFinancialBotType as isDualInvestment, typesWhere } from '@/bot/kinds/kinds';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { usePagedResult } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
-import { supportOrderGroupType as typesWithOwnGroups } from './botCounts';
+import { supportOrderGroupType as typesOfRequestedGroups } from './botCounts';
 import type { BotFilter, OrderListStatus } from './botFilter';
 import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from './listRequests';
 
-/** Types that are listed elsewhere. */
-const separateTypes = typesWhere(({ isListedSeparately }) => isListedSeparately).join(',');
+const typesOnSpotPage = typesWhere(({ isListedWithSpotOrders }) => isListedWithSpotOrders).join(',');
 
 interface Pair {
   base: string;
@@ -37,14 +36,14 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
     pageToken,
     pair: orderPairType === 'current' ? pair : undefined,
     orderTypes: isAll ? undefined : orderType,
-    exclude_order_types: isAll ? separateTypes : undefined,
-    // Users can combine bots into a group, which is listed as one row. For some types, the server only lists groups if the request
-    // names the type here.
+    exclude_order_types: isAll ? typesOnSpotPage : undefined,
+    // Users can combine bots into a group, which is listed as one row. The server leaves out groups with futures grids, unless the
+    // request names their type here.
     order_group_sub_types:
-      isAll || orderType.includes(ExchangeOrderType.order_group) ? typesWithOwnGroups : undefined,
+      isAll || orderType.includes(ExchangeOrderType.order_group) ? typesOfRequestedGroups : undefined,
     // Dual investment bots change their pair with each round, so they are excluded when filtering by pair.
     include_dual_auto: orderPairType !== 'current' || undefined,
-    // An option of the server that this list always sets.
+    // Option for coin-margined grids. Its effect is undocumented.
     separate_grid_coin_margined: true,
   } as const;
 };
@@ -54,7 +53,7 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
  * investment bots, as "current" does.
  */
 const hasOtherPair = ({ orderType, base, quote }: Pair & { orderType: string }, pair?: Pair) =>
-  !isFinancialBotType(orderType) && (base !== pair?.base || quote !== pair.quote);
+  !isDualInvestment(orderType) && (base !== pair?.base || quote !== pair.quote);
 
 /** Ids of the listed bots in the server's order. Each card reads its bot by id. */
 export const idsOf = (

@@ -22,14 +22,18 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
   // The payouts of the other types don't depend on the current price.
   const totals = totalsOf(calcBotProfit(bot, undefined));
   if (!totals) return { coin: bot.quote, amount: 0 };
-  // Servers can omit the field if nothing was paid out.
-  return { coin: totals.coin, amount: toNumberOrZero(paidOutOf(totals) + totals.returned) };
+  const paidOut = paidOutOf(totals) + totals.returned;
+  // `NaN` if the server omits one of these amounts. The bot then counts as one without payouts.
+  return { coin: totals.coin, amount: toNumberOrZero(paidOut) };
 };
 
-/** Types whose running bots can pay out profit: grids and arbitrage bots, all of which trade a single pair. */
-const payingTypes = typesWhere(
-  ({ pairSource, isFinancial, isListedSeparately }) =>
-    pairSource === 'pair' && !isFinancial && !isListedSeparately,
+/**
+ * Grids and arbitrage bots pay out profit while they run, and all trade a single pair. The list also contains other types with a single
+ * pair. They have no payouts, so they count as 0.
+ */
+const requestedTypes = typesWhere(
+  ({ pairSource, isDualInvestment, isListedWithSpotOrders }) =>
+    pairSource === 'pair' && !isDualInvestment && !isListedWithSpotOrders,
 );
 
 /**
@@ -38,7 +42,8 @@ const payingTypes = typesWhere(
  */
 export const botPayouts: ServerQuery<Amount[]> = {
   key: [...botQueryKey, 'paidOut'],
-  queryFn: () => queryAllRuningBotOrders({ orderTypes: payingTypes }).pipe(map((bots) => bots.map(payoutOf))),
+  queryFn: () =>
+    queryAllRuningBotOrders({ orderTypes: requestedTypes }).pipe(map((bots) => bots.map(payoutOf))),
   // Valid for long, as only the user transfers funds, and each change refreshes the query.
   staleTime: 10 * minute,
 };

@@ -1,7 +1,6 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
-import { isFinancialBotType, kindOf } from '@/bot/kinds/kinds';
+import { kindOf } from '@/bot/kinds/kinds';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { minute } from '@/network/clock/spans';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -15,31 +14,16 @@ import {
   MainGroupTypeEnum,
   type Prices,
 } from '@/wallet/balances/balanceRecords';
-import { loadAllGroupRows } from '@/wallet/balances/loadAllGroupRows';
 import { botCounts } from './botCounts';
 import { botPayouts } from './botPayouts';
+import { isLongGroup, loadBotRows, longGroupRows } from './botRows';
 import { type Amount, valueByGroups, valueIn } from './valueByGroups';
 
-// The total of all running bots is calculated from the user's balances. The server divides these into groups, with one row per bot.
-// Two things complicate the sum: the groups of bots also contain stop-limit orders, which the app doesn't list as bots, and long
-// groups lack most of their rows, which take many requests.
-
-const allRowsOf = (group: BalanceGroup, app_lang: string) =>
-  loadAllGroupRows(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
-
-/** Bots that invest in earn products are in the lending group, but count as bots. */
-const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow[]> => {
-  if (botGroups.has(group.type)) return allRowsOf(group, app_lang);
-  if (group.type !== MainGroupTypeEnum.lending) return of([]);
-  return allRowsOf(group, app_lang).pipe(
-    map((rows) => rows.filter(({ hm_order_type: type }) => isFinancialBotType(type))),
-  );
-};
-
-const loadAllRows = (groups: readonly BalanceGroup[], app_lang: string): Observable<InvestmentRow[]> =>
-  groups.length
-    ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
-    : of([]);
+// The total of all running bots is calculated from the user's balances, which have one row per bot. Two things complicate the sum:
+//
+// - The rows also include stop-limit orders, which the app doesn't count as bots.
+// - Long groups of bots lack most of their rows, which take many requests. Until these are loaded, only the total value of the group
+//   is known, including its stop-limit orders.
 
 /** All amounts are in dollars. */
 interface Total {
@@ -51,8 +35,9 @@ interface Total {
   invested?: string;
 }
 
-/** False for stop-limit orders. */
-const isBot = ({ hm_order_type: type }: InvestmentRow) => kindOf(type)?.isListedSeparately !== true;
+/** The app lists stop-limit orders with the spot orders, not with the bots. */
+const isStopLimitOrder = (type: unknown) => kindOf(type)?.isListedWithSpotOrders === true;
+const isBot = ({ hm_order_type: type }: InvestmentRow) => !isStopLimitOrder(type);
 
 const amountsOf = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
   rows.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
@@ -60,22 +45,10 @@ const amountsOf = (rows: readonly InvestmentRow[], name: 'investment_amount' | '
 const valueOfRows = (prices: Prices, rows: readonly InvestmentRow[]) =>
   valueIn(prices, [...amountsOf(rows, 'investment_amount'), ...amountsOf(rows, 'profit')]);
 
-/** Groups that are too long for one response. They still contain their total value. */
-const isLong = ({ type, has_more }: BalanceGroup) => botGroups.has(type) && has_more === true;
-
-/** Rows of long groups. They need many requests, so they are loaded only if the number of bots changes, and every ten minutes. */
-const longGroupRows = (groups: readonly BalanceGroup[], app_lang: string): ServerQuery<InvestmentRow[]> => ({
-  key: [...botQueryKey, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
-  queryFn: () => loadAllRows(groups, app_lang),
-  staleTime: 10 * minute,
-});
-
-/** Whether the user has no stop-limit orders, so that the total values of the groups are those of the bots. False if unknown. */
-const hasOnlyBots = () =>
+/** Whether the user has no stop-limit orders. False if unknown. */
+const hasNoStopLimitOrders = () =>
   from(queries.fetch(botCounts('running'))).pipe(
-    map((counts) =>
-      counts.every(({ orderType, count }) => !kindOf(orderType)?.isListedSeparately || count === 0),
-    ),
+    map((counts) => counts.every(({ orderType, count }) => !isStopLimitOrder(orderType) || count === 0)),
     catchError(() => of(false)),
   );
 
@@ -105,8 +78,8 @@ const totalByRows = (
   prices: Prices,
   app_lang: string,
 ): Observable<Total> => {
-  const longGroups = groups.filter(isLong);
-  const shortGroups = groups.filter((group) => !isLong(group));
+  const longGroups = groups.filter(isLongGroup);
+  const shortGroups = groups.filter((group) => !isLongGroup(group));
   const longGroupsValue = valueIn(
     prices,
     longGroups.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
@@ -114,27 +87,27 @@ const totalByRows = (
   const longRowsQuery = longGroupRows(longGroups, app_lang);
   // Requested at once, while the rows are loading.
   const payouts = queries.fetch(botPayouts).catch(() => undefined);
-  return loadAllRows(shortGroups, app_lang).pipe(
+  return loadBotRows(shortGroups, app_lang).pipe(
     switchMap((shortRows) => {
       const shortGroupBots = shortRows.filter(isBot);
-      // Still contains the stop-limit orders of long groups, as these can't be identified without their rows.
-      const valueBeforeRows = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
+      // Too high by the stop-limit orders of long groups, which are only known from their rows.
+      const provisionalValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
       const complete = forkJoin([
         longGroups.length ? from(queries.fetch(longRowsQuery)) : of([]),
         payouts,
       ]).pipe(
         map(([longRows, amounts]) => {
           const stopLimitOrders = longRows.filter((row) => !isBot(row));
-          const botsValue = valueBeforeRows.minus(valueOfRows(prices, stopLimitOrders));
+          const botsValue = provisionalValue.minus(valueOfRows(prices, stopLimitOrders));
           return toTotal(prices, [...shortGroupBots, ...longRows.filter(isBot)], botsValue, amounts);
         }),
       );
-      // There are no further rows to load, or they are cached.
-      if (!longGroups.length || queries.read(longRowsQuery)) return complete;
-      // Emits nothing if there are stop-limit orders, as the value would be too high.
-      const valueOnly = hasOnlyBots().pipe(
+      const areAllRowsLoaded = !longGroups.length || queries.read(longRowsQuery) !== undefined;
+      if (areAllRowsLoaded) return complete;
+      // Without stop-limit orders, the provisional value is correct.
+      const valueOnly = hasNoStopLimitOrders().pipe(
         filter(Boolean),
-        map((): Total => ({ value: valueBeforeRows.toFixed() })),
+        map((): Total => ({ value: provisionalValue.toFixed() })),
       );
       return concat(valueOnly, complete);
     }),

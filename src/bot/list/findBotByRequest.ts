@@ -6,13 +6,17 @@ import { rowsSince } from '@/network/query/pagesUntil';
 import type { Fields } from '@/network/request/requests';
 import { queryAllBotOrdersV5 } from './listRequests';
 
-/** Fields with the investment, or with the prices of a stop-limit order, in requests and records. */
-const amountFieldNames = /invest|^(amount|quantity|stop|limit)$/;
+// If the response to a request for a new bot is lost, its bot is found by what the user has chosen. The server repeats the fields of
+// the request in the bot's `hm_order_data`, under the same names.
 
-/** Fields with the direction. Another device may have started a bot with the opposite one. */
-const directionFieldNames = /^(trend|side|smart_type)$/;
+/** Direction in which a bot or order trades. Another device may have started one with the opposite direction. */
+const directionFields: ReadonlySet<string> = new Set(['trend', 'side', 'smart_type']);
+/** Size and prices of a single order, such as a stop-limit order. */
+const orderFields: ReadonlySet<string> = new Set(['amount', 'quantity', 'stop', 'limit']);
+/** Whether a field says how much is traded. Bots have several names for their investment, such as `quote_total_investment`. */
+const isAmountField = (name: string) => name.includes('invest') || orderFields.has(name);
 
-/** Flattens a record for comparison with a request. */
+/** Converts a bot to a flat record, for comparison with a request. */
 const toRow = (bot: ExchangeOrder): Data => {
   const { id, orderType, base, quote, timestamp, copyFrom, originOrderData } = bot;
   const { client_order_id, hm_order_data } = originOrderData;
@@ -30,12 +34,12 @@ export const findBotByRequest = (
   const copyFrom = copy_type === 'copy_trade' ? copy_from : copy_hm_order_id;
   const comparedFields = Object.fromEntries(
     Object.entries(body).filter(
-      ([name, value]) => directionFieldNames.test(name) || (amountFieldNames.test(name) && Number(value) > 0),
+      ([name, value]) => directionFields.has(name) || (isAmountField(name) && Number(value) > 0),
     ),
   );
-  // Without a type, the user's bot groups would come before the newest bots.
   return rowsSince(
     (pageToken) =>
+      // The newest bots come first, but only with a type: otherwise, the list begins with the user's groups of bots.
       queryAllBotOrdersV5({ orderTypes: [type], pageToken }).pipe(
         map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken })),
       ),

@@ -28,7 +28,7 @@ export const futuresBotOrders = (
     queryAllRuningBotOrders({
       pair: { base, quote },
       // Conditional orders have their own list, and don't count as bots.
-      exclude_order_types: typesWhere(({ isListedSeparately }) => isListedSeparately).join(','),
+      exclude_order_types: typesWhere(({ isListedWithSpotOrders }) => isListedWithSpotOrders).join(','),
     }).pipe(
       switchMap((runningBots) => {
         // The service for the orders of unsupported types is unknown.

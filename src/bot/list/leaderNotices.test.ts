@@ -12,10 +12,10 @@ const notice = {
 // Columns: the time from which transfers are new to the user, the notice, and the actions of its tips. The tip about a new range
 // remains until the copy has the same range.
 test.each([
-  [undefined, notice, ['leaderRange', 'takeOut']],
-  [30, notice, ['leaderRange', 'takeOut']],
-  [31, notice, ['leaderRange']],
-  [31, { ...notice, invest_in: { amount: '5', update_time: 31 } }, ['leaderRange', 'add']],
+  [undefined, notice, ['adjust', 'takeOut']],
+  [30, notice, ['adjust', 'takeOut']],
+  [31, notice, ['adjust']],
+  [31, { ...notice, invest_in: { amount: '5', update_time: 31 } }, ['adjust', 'add']],
   [undefined, { invest_in: notice.invest_in }, ['add']],
 ])(
   "shows only the leader's latest transfer, and only if it is new to the user: since %s",

@@ -2,12 +2,8 @@ import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderRange, LeaderTransfer, Tip } from '@/bot/card/BotPresentation';
 import { botData, isClosing } from '@/bot/card/botState';
-import { endsWithTerm } from '@/bot/card/presentations/earn';
 import { botOrders } from '@/bot/live/botOrders';
-import { publishedOrder } from '@/bot/published/publishedBot';
-import { displayedPairText } from '@/bot/read/displayedPair';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isFollow } from '@/bot/read/follows';
 import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import {
   type Data,
@@ -16,10 +12,9 @@ import {
   toOptionalText,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
-import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { markAsSeen, pollInterval, useNotices } from './leaderNotices';
-import { listingOf } from './listings';
+import { useClosedLeaderName } from './closedLeader';
+import { markAsSeen, useNotices } from './leaderNotices';
 
 // The card of a copied bot shows tips about changes by the leader, the owner of the original bot. Each has a button that repeats the
 // change. The card also warns if the leader's bot has closed.
@@ -30,13 +25,11 @@ const toTransfer = ({ amount, quote_investment }: Data): LeaderTransfer => ({
   total: toOptionalText(quote_investment) ?? '',
 });
 
-/**
- * Whether the copy doesn't need the leader's new range: it already has the same one, or both ranges follow the price, so that
- * the leader's has moved since.
- */
+/** Whether the copy doesn't need the leader's new range: it has the same one, or moves its range by itself. */
 const canIgnoreRange = (copy: ExchangeOrder | undefined, leaderRange: Data): boolean => {
   if (!copy) return false;
   const data = botData(copy);
+  // The copy's range follows the price, so the user needn't change it.
   if (hasMovingRange(data)) return true;
   return ['top', 'bottom'].every(
     (limit) => toNumberOrZero(data[limit]) === toNumberOrZero(leaderRange[limit]),
@@ -62,7 +55,7 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
           low: $num(toNumberOrNaN(displayed.bottom)),
           high: $num(toNumberOrNaN(displayed.top)),
         }),
-        action: 'leaderRange',
+        action: 'adjust',
         range: displayed,
       },
     isRecord(invest_in) && {
@@ -80,29 +73,9 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
 };
 
 /**
- * Name of the copied bot if it has closed while its copy still runs. Undefined for copies that are closing or end with their
- * term, and for copies of a trader, which close with it.
+ * Tips about changes by the leader of a copied bot. Tips about transfers disappear once the user has opened them. For views that
+ * already render again when the bot changes, as this hook doesn't listen to such changes.
  */
-const useClosedLeaderName = (id: string): string | undefined => {
-  const copy = botOrders.get(id);
-  const outlivesLeader =
-    copy?.isRunning &&
-    !isClosing(copy) &&
-    isFollow(copy) &&
-    listingOf(copy.orderType)?.copySource !== 'trader' &&
-    !endsWithTerm(copy);
-  const { data: leader } = useQuery({
-    ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
-    enabled: outlivesLeader === true,
-    refetchInterval: pollInterval,
-  });
-  if (!outlivesLeader || !leader || leader.isRunning) return undefined;
-  // A copy that started later was deliberately created from a closed bot: no warning.
-  const wasCopiedWhileRunning = copy.timestamp < (leader.closeTimestamp || Infinity);
-  return wasCopiedWhileRunning ? (leader.botName ?? displayedPairText(copy)) : undefined;
-};
-
-/** Tips about changes by the leader of a copied bot. Tips about transfers disappear once the user has opened them. */
 export const useLeaderTips = (id: string): Tip[] => {
   const st = useStr();
   const closedLeaderName = useClosedLeaderName(id);
@@ -115,7 +88,5 @@ export const useLeaderTips = (id: string): Tip[] => {
       { level: 'warning', text: st('bc_bot_order_follow_close', { bot: closedLeaderName }), action: 'close' },
     ];
   // The tip about a range disappears when the copy has the same one.
-  return changes.map((tip) =>
-    tip.action === 'leaderRange' ? tip : { ...tip, onOpened: () => markAsSeen(id) },
-  );
+  return changes.map((tip) => (tip.range ? tip : { ...tip, onOpened: () => markAsSeen(id) }));
 };

@@ -15,6 +15,9 @@ import {
 import { malformedReplyError } from '@/network/request/reply';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 
+// Requests for the lists of the user's bots. In names, as in the servers' records, a bot is an "order", whatever its type. The orders
+// that a bot has placed are its "exchange orders".
+
 export interface OrderPage {
   /** Undefined on the last page. */
   nextPageToken?: string;
@@ -50,7 +53,7 @@ export interface BotListFilter {
   group_id?: string;
   /** Dual investment bots are excluded by default. */
   include_dual_auto?: boolean;
-  /** An option of the server, which the list of the user's bots always sets. */
+  /** Option for coin-margined grids. Its effect is undocumented. */
   separate_grid_coin_margined?: boolean;
   /** Separated by commas. */
   exclude_order_types?: string;
@@ -69,7 +72,7 @@ export const filterFields = (filter: BotListFilter): Fields => {
   });
 };
 
-/** One page of the user's bots. */
+/** One page of the user's bots, despite the name. */
 export const queryAllBotOrdersV5 = (filter: BotListFilter = {}): Observable<OrderPage> =>
   sendQuery(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toOrderPage));
 
@@ -83,36 +86,36 @@ export const queryAllRuningBotOrders = (filter: Omit<BotListFilter, 'status' | '
 };
 
 export interface BotWithOrderCounts {
+  /** The bot. Despite the name, it can have any type. */
   gridOrder: ExchangeOrder;
+  /** Numbers of orders that the bot has placed: open ones, and completed ones. */
   openOrdersCount: number;
   closeOrdersCount: number;
 }
 
 /**
- * Numbers of a bot's open and completed orders. For some types, the server sends them in `hm_order_data` (`orderCounts` is "data"),
- * for others in the record itself. Types without such numbers get 0.
+ * Numbers of a bot's open and completed orders. The server sends the number of all orders, with that of the completed ones
+ * (`hm_order_data`) or that of the open ones (the record itself). Types without such numbers get 0.
  */
 const countsOf = (type: string, record: Data) => {
-  const counts = kindOf(type)?.orderCounts;
-  if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
-  if (counts === 'data') {
+  const source = kindOf(type)?.orderCountsIn;
+  if (!source) return { openOrdersCount: 0, closeOrdersCount: 0 };
+  if (source === 'hm_order_data') {
     const data = toRecordOrEmpty(record.hm_order_data);
-    // The number of all orders includes the completed ones.
-    const closed = toNumberOrNaN(data.closed_exchange_order_count);
-    return { openOrdersCount: toNumberOrNaN(data.exchange_order_count) - closed, closeOrdersCount: closed };
+    const all = toNumberOrNaN(data.exchange_order_count);
+    const completed = toNumberOrNaN(data.closed_exchange_order_count);
+    return { openOrdersCount: all - completed, closeOrdersCount: completed };
   }
+  const all = toNumberOrNaN(record.placed_exchange_order_count);
   const open = toNumberOrNaN(record.exchange_open_orders_count);
-  return {
-    openOrdersCount: open,
-    closeOrdersCount: toNumberOrNaN(record.placed_exchange_order_count) - open,
-  };
+  return { openOrdersCount: open, closeOrdersCount: all - open };
 };
 
 /** Converts a record, with a default type in case that its own is missing or unknown. */
 const convertWithDefaultType = (type: string, record: Data) =>
   convertToExchangeOrder(isOrderType(record.hm_order_type) ? record : { ...record, hm_order_type: type });
 
-/** One bot by its id. */
+/** One bot of any type by its id, with the numbers of its orders. */
 export const queryGridOrderBasicByIdWithRestApi = (
   id: string,
   type: string,

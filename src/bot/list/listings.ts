@@ -1,6 +1,9 @@
 import type { MainRouterName } from '@/base/route/names';
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 import { type BotType, isBotType } from '@/bot/kinds/kinds';
+
+// Users can copy bots of other users. The owner of the copied bot is the leader. Most copied bots were published, which gives them a
+// public page. Futures grids can't be published: their owners share a link instead.
 
 /** How a bot type appears in lists and groups, and how it can be copied. */
 export interface Listing {
@@ -14,16 +17,19 @@ export interface Listing {
   needsPolling: boolean;
   /** Groups (`order_group`) that it can join. `inDollars`: any, if its quote coin is USDT. */
   joins: 'any' | 'inDollars' | 'none';
-  /** When a copy links to the public page of its leader's bot: only while the copy is running, or always. */
-  publicPageLink: 'whileRunning' | 'always';
-  /** While they run, bots of this type that aren't copies link to their own public page. */
-  hasOwnPublicPage: boolean;
-  /** The public page gets the id of the user's copy. */
-  sendsCopyId: boolean;
-  /** Its card shows changes by the leader. */
+  /** Users can publish bots of this type, so that other users can copy them. */
+  isPublishable: boolean;
+  /**
+   * Public page to which the page of the user's bot links:
+   *
+   * - `ofLeader`: that of the copied bot, while the copy runs
+   * - `ofLeaderWithCopy`: the same page, which also gets the id of the copy
+   * - `ofLeaderForever`: the same page, also after the copy has ended
+   * - `ofLeaderOrOwn`: the same page, or the bot's own one if it is no copy. Lending bots have one without being published
+   */
+  publicPage: 'ofLeader' | 'ofLeaderWithCopy' | 'ofLeaderForever' | 'ofLeaderOrOwn';
+  /** The card of a copy shows changes by the leader, such as a new price range. */
   showsLeaderChanges: boolean;
-  /** It can be published for copying. */
-  canLead: boolean;
   /**
    * What a copy of this type follows:
    *
@@ -48,11 +54,9 @@ const defaultListing: Listing = {
   isOlderPage: false,
   needsPolling: false,
   joins: 'any',
-  publicPageLink: 'whileRunning',
-  hasOwnPublicPage: false,
-  sendsCopyId: false,
+  isPublishable: false,
+  publicPage: 'ofLeader',
   showsLeaderChanges: false,
-  canLead: false,
   copySource: 'settings',
   sharedAs: 'copy_trade',
   earlierType: undefined,
@@ -60,8 +64,8 @@ const defaultListing: Listing = {
 };
 
 const spotGrid: Listing = { ...defaultListing, family: 'gridV3' };
-const leadingGrid: Listing = { ...spotGrid, canLead: true, sendsCopyId: true };
-const portfolio: Listing = { ...defaultListing, canLead: true, ratingMinProfit: 5 };
+const publishableGrid: Listing = { ...spotGrid, isPublishable: true, publicPage: 'ofLeaderWithCopy' };
+const portfolio: Listing = { ...defaultListing, isPublishable: true, ratingMinProfit: 5 };
 const plan: Listing = { ...defaultListing, family: 'enhanced_aip' };
 const stopLimit: Listing = { ...defaultListing, family: 'stopLimit' };
 const arbitrage: Listing = { ...defaultListing, family: 'fsa', ratingMinProfit: 0 };
@@ -69,8 +73,8 @@ const arbitrage: Listing = { ...defaultListing, family: 'fsa', ratingMinProfit: 
 /** `kinds.ts` shows what each type stands for. */
 const listings: Record<BotType, Listing> = {
   gridV3: { ...spotGrid, ratingMinProfit: 5 },
-  gridV4: leadingGrid,
-  grid_v5: { ...leadingGrid, showsLeaderChanges: true, earlierType: 'gridV4' },
+  gridV4: publishableGrid,
+  grid_v5: { ...publishableGrid, showsLeaderChanges: true, earlierType: 'gridV4' },
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
@@ -83,7 +87,7 @@ const listings: Record<BotType, Listing> = {
   future_grid_v4: {
     ...defaultListing,
     page: 'gridV4FuturesDetail',
-    sendsCopyId: true,
+    publicPage: 'ofLeaderWithCopy',
     showsLeaderChanges: true,
     sharedAs: 'webshare',
   },
@@ -112,23 +116,28 @@ const listings: Record<BotType, Listing> = {
     joins: 'none',
     page: 'AutoCopyBotOrderDetail',
     needsPolling: true,
-    publicPageLink: 'always',
-    copySource: 'trader',
+    isPublishable: true,
+    publicPage: 'ofLeaderForever',
     showsLeaderChanges: true,
-    canLead: true,
+    copySource: 'trader',
   },
-  smart_copy: { ...defaultListing, family: 'copy_bot', sendsCopyId: true, copySource: 'signals' },
+  smart_copy: {
+    ...defaultListing,
+    family: 'copy_bot',
+    publicPage: 'ofLeaderWithCopy',
+    copySource: 'signals',
+  },
   dual_auto: { ...defaultListing, page: 'DualCoinFMDetails', isOlderPage: true, needsPolling: true },
   bitfinex_certificate: {
     ...defaultListing,
     page: 'BitfinexLendingOrderDetail',
     isOlderPage: true,
-    hasOwnPublicPage: true,
+    publicPage: 'ofLeaderOrOwn',
     copySource: 'product',
   },
 };
 
-export const listingOf = byKind(listings);
+export const listingOf = byBotType(listings);
 
 /** Types that fulfil a condition. */
 export const listedWhere = (matches: (listing: Listing) => boolean): readonly BotType[] =>

@@ -38,7 +38,7 @@ const reservedBy = (order: ExchangeOrder): Amount => {
   return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
 };
 
-/** Coins in a dual investment, which is the only type with `isFinancial`. */
+/** Coins in a dual investment, which is the only type with `isDualInvestment`. */
 const dualHoldingsOf = (order: ExchangeOrder): Amount[] => {
   const bot = toDualBot(order);
   return bot
@@ -59,10 +59,10 @@ const misplacedAmounts: ServerQuery<{ stopLimitOrders: Amount[]; dualBots: Amoun
   queryFn: () =>
     forkJoin({
       stopLimitOrders: queryAllRuningBotOrders({
-        orderTypes: typesWhere(({ isListedSeparately }) => isListedSeparately),
+        orderTypes: typesWhere(({ isListedWithSpotOrders }) => isListedWithSpotOrders),
       }).pipe(map((orders) => orders.map(reservedBy))),
       dualBots: queryAllRuningBotOrders({
-        orderTypes: typesWhere(({ isFinancial }) => isFinancial),
+        orderTypes: typesWhere(({ isDualInvestment }) => isDualInvestment),
         // Dual investment bots are excluded by default.
         include_dual_auto: true,
       }).pipe(map((orders) => orders.flatMap(dualHoldingsOf))),

@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { auditTime, defer, filter, finalize, type Observable, Subject, tap } from 'rxjs';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Data } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
@@ -33,6 +34,10 @@ const createBotOrders = () => {
     const updatedBot = convertToExchangeOrder(record) ?? convertUnknownBot(record);
     if (updatedBot) set(updatedBot);
   };
+  const apply = (pushed: ExchangeOrder) => {
+    pushes.next(pushed);
+    mergePush(pushed);
+  };
   return {
     get: (id: string) => orders.get(id),
     /** Whether no known bot has started later. */
@@ -58,10 +63,9 @@ const createBotOrders = () => {
         );
       }),
     /** Applies a push message, which can contain only the changed fields. */
-    apply: (pushed: ExchangeOrder) => {
-      pushes.next(pushed);
-      mergePush(pushed);
-    },
+    apply,
+    /** Applies received fields of a bot's record. All others stay the same. */
+    applyFields: (knownBot: ExchangeOrder, originOrderData: Data) => apply({ ...knownBot, originOrderData }),
     /** Calls the listener after each change of the bot. Returns a function that unsubscribes it. */
     follow: (id: string, listener: Listener): Listener => {
       const botListeners = listeners.get(id) ?? new Set();

@@ -25,38 +25,42 @@ const refreshForUnknown = (id: string) => {
   refreshBots();
 };
 
-/** Converts a push message. An incomplete one is merged with the known bot. */
-const pushedBot = (record: Data): ExchangeOrder | undefined => {
-  const completeBot = convertToExchangeOrder(record);
-  if (completeBot) return completeBot;
+/** Whether a bot was started or closed, which moves it to another list. `previous`: the bot before the push message. */
+const hasMoved = (previous: ExchangeOrder) => previous.isRunning !== botOrders.get(previous.id)?.isRunning;
+
+/** Applies the complete record of a bot. Returns whether the bot is new, or has moved to another list. */
+const applyBot = (pushed: ExchangeOrder): boolean => {
+  const knownBot = botOrders.get(pushed.id);
+  // An unknown bot that isn't the latest one isn't new, but on a page of the list that isn't loaded.
+  const isNew = !knownBot && pushed.isRunning && botOrders.isLatest(pushed);
+  botOrders.apply(pushed);
+  return knownBot ? hasMoved(knownBot) : isNew;
+};
+
+/** Applies an incomplete record. Returns whether the bot has moved to another list. */
+const applyFields = (record: Data): boolean => {
   const id = botIdOfPush(record);
-  const knownBot = id === undefined ? undefined : botOrders.get(id);
+  if (id === undefined) return false;
+  const knownBot = botOrders.get(id);
   if (!knownBot) {
-    if (id !== undefined) refreshForUnknown(id);
-    return undefined;
+    refreshForUnknown(id);
+    return false;
   }
   // Load the missing data.
   if (!hasValue(record.hm_order_data)) refreshBots();
   const receivedFields = Object.entries(record).filter(
     ([name, value]) => !requiredFields.has(name) || hasValue(value),
   );
-  // `botOrders.apply` reads only `originOrderData`, and merges it into the known bot. `knownBot` completes the type.
-  return { ...knownBot, originOrderData: Object.fromEntries(receivedFields) };
+  botOrders.applyFields(knownBot, Object.fromEntries(receivedFields));
+  return hasMoved(knownBot);
 };
 
-/** Applies a push message. Returns whether the bot was started or closed, which moves it to another list. */
-const applyAndCheckMove = (pushed: ExchangeOrder): boolean => {
-  const knownBot = botOrders.get(pushed.id);
-  // An unknown bot that isn't the latest one isn't new, but on a page of the list that isn't loaded.
-  const isNew = !knownBot && pushed.isRunning && botOrders.isLatest(pushed);
-  botOrders.apply(pushed);
-  if (!knownBot) return isNew;
-  return knownBot.isRunning !== botOrders.get(pushed.id)?.isRunning;
-};
 const moves = botPushes().pipe(
-  map(pushedBot),
-  filter((pushed) => pushed !== undefined),
-  filter(applyAndCheckMove),
+  map((record) => {
+    const completeBot = convertToExchangeOrder(record);
+    return completeBot ? applyBot(completeBot) : applyFields(record);
+  }),
+  filter((isMove) => isMove),
 );
 /** Refreshes the lists after a bot has started or closed, and after missed push messages, which aren't repeated. */
 const listChanges = merge(moves, missedUpdates$).pipe(tap(refreshBots), share());

@@ -1,6 +1,11 @@
 import { map, type Observable } from 'rxjs';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { defineRecord, numberOrUndefined, toOptionalNumber, toRecordOrEmpty } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
+import { hour } from '@/network/clock/spans';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import type { ServerQuery } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -43,3 +48,23 @@ export const queryLeverageSupportedConfig = (exchange: string): Observable<Lever
         { name: 'queryLeverageSupportedConfig', maxRetryCount: 2 },
       ),
   });
+
+const leverageConfig = (market: string): ServerQuery<LeverageConfig> => ({
+  key: ['botLeverages', market],
+  queryFn: () => queryLeverageSupportedConfig(market),
+  staleTime: hour,
+});
+
+/** Available leverages of a pair. `rates` is undefined while loading, and empty for a pair without loans. */
+export const useLeverageRates = (base: string, quote: string, market: string = ExchangeID.VIZEDIR2) => {
+  const { data, isError, refetch } = useQuery(leverageConfig(market));
+  const rates: readonly number[] | undefined = data && (data[`${base}_${quote}`]?.leverage_ratios ?? []);
+  return { rates, isError, refetch };
+};
+
+/** Ratio of the debt to the bot's value at which the server liquidates the bot. Undefined while loading. */
+export const useLiquidationBar = (
+  base: string,
+  quote: string,
+  market: string = ExchangeID.VIZEDIR2,
+): Numeric | undefined => useQuery(leverageConfig(market)).data?.[`${base}_${quote}`]?.liquidation_bar;

@@ -12,6 +12,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // Some grids trade with borrowed funds. If the value of the grid falls too close to its debt, the server liquidates it. The form
 // for a new grid shows the expected price at which this happens. For example, a grid that has borrowed 700 USDT, and whose debt may
 // be 70% of its value, is liquidated below a value of 1000 USDT.
+//
+// `sumBelow[level]` is the sum of the prices of all levels below `levels[level]`. `firstIndex(count, test)` returns the first index
+// from 0 to `count - 1` that passes the test, or `count` if none does.
+//
+// The examples below are grids with levels at 100, 150 and 200, which start at 150. So `sumBelow` is 0, 100, 250 and 450, and the
+// start level is 1.
 
 interface Loan {
   /** Start price. */
@@ -45,6 +51,9 @@ interface GridWithDebt {
 /**
  * Long grids owe the quote coin, and are liquidated if the price falls. This first finds the lowest level at which the grid is
  * still worth enough. Below it, the balance stays the same until the next level, so the price can be calculated.
+ *
+ * Example: a grid with 4 coins per order owes 500. At level 0, it has 8 coins and no quote coins, which is worth 800. Below, it is
+ * liquidated at 500 / 8 = 62.5.
  */
 const lowerLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
   const { levels, sumBelow } = grid;
@@ -64,21 +73,28 @@ const lowerLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quo
 /**
  * Other grids owe the base coin, and are liquidated if the price rises. They have sold a part of their base coins, so the quote
  * coins must suffice to buy the missing ones. This first finds the level above which they no longer do.
+ *
+ * Example: a grid with 4.8 coins per order owes 4 coins. At level 2, it has sold all coins, and has 4.8 * (100 + 200) = 1440 quote
+ * coins. They suffice for 4 coins up to a price of 1440 / 4 = 360.
  */
 const upperLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
   const { levels, sumBelow } = grid;
-  /**
-   * Quote coins when the price is at a level: the money for purchases below the start, and the proceeds of the sales above it. This
-   * is the sum of all levels up to this one, except for the start level, which has no order.
-   */
-  const quoteAt = (level: number) =>
-    volume.times(new SafeDecimal(sumBelow[level + 1] ?? 0).minus(levels[startLevel] ?? 0)).plus(quoteMargin);
-  const missingBaseAt = (level: number) => minValue.minus(baseAt(level));
+  /** Sum of the prices of all orders up to a level. The start level has no order. */
+  const orderPricesUpTo = (level: number) => {
+    const levelPrices = new SafeDecimal(sumBelow[level + 1] ?? 0);
+    return levelPrices.minus(levels[startLevel] ?? 0);
+  };
+  /** Quote coins at a level above the start: the money for purchases below the start, and the proceeds of the sales since. */
+  const quoteAt = (level: number) => volume.times(orderPricesUpTo(level)).plus(quoteMargin);
+  /** Base coins that the quote coins must be able to buy. */
+  const requiredBase = minValue;
+  const missingBaseAt = (level: number) => requiredBase.minus(baseAt(level));
   /** Whether the grid is liquidated on the way from this level to the next one. Its balance stays the same in between. */
   const isLiquidatedAbove = (level: number) => {
     const costAtNextLevel = missingBaseAt(level).times(levels[level + 1] ?? 0);
     return costAtNextLevel.greaterThanOrEqualTo(quoteAt(level));
   };
+  // If the grid isn't liquidated between two levels, this results in the last level.
   const levelsAboveStart = levels.length - 1 - startLevel;
   const highestLevel = startLevel + firstIndex(levelsAboveStart, (i) => isLiquidatedAbove(startLevel + i));
   const missingBase = missingBaseAt(highestLevel);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
-import { getCreateOrderRequest, type LoanGridForm, loanGridLiquidationPrice } from './request';
+import { type LoanGridForm, loanGridLiquidationPrice } from './loanGridForm';
+import { getCreateOrderRequest } from './request';
 
 const form: LoanGridForm = {
   ...gridForTests,

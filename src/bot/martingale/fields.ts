@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { feesProblemText } from '@/bot/feesProblemText';
 import { isPositive } from '@/bot/isPositive';
-import { checkStopPercents, feesExceedingStop } from '@/bot/rebalance/stopPercent';
+import { checkNewStops, feesExceedingStop } from '@/bot/rebalance/stopPercent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Shared by the forms of spot and futures martingales. Each check returns the first error.
@@ -25,23 +25,30 @@ export const safetyOrdersProblem = (count = ''): string | undefined =>
 export const volumeScaleProblem = (scale?: string): string | undefined =>
   scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
 
-/**
- * Error text for the profit per round, in percent, which must exceed the fees. `feeRate`: fraction per trade. An empty text means
- * that it is still loading, and returns an error. `undefined` skips the comparison.
- */
-export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
-  if (!isPositive(percent)) return $st('martingale_take_profit_missing');
-  return feeRate === undefined ? undefined : feesProblemText(percent, feeRate);
-};
-
-/**
- * Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading, which skips the check of fees: forms
- * call `roundProfitProblem` first, which then returns an error.
- */
+/** Error text for the stop-loss of a new bot, in percent. It must exceed the fees, if `feeRate` is already known. */
 export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string | undefined =>
   percent
-    ? (checkStopPercents({ stopLoss: percent }) ?? feesExceedingStop('stopLoss', percent, feeRate))
+    ? (checkNewStops({ stopLoss: percent }) ?? feesExceedingStop('stopLoss', percent, feeRate))
     : undefined;
+
+interface Stops {
+  /** Percentages at which a round ends with a profit. */
+  takeProfits: readonly string[];
+  /** Percentage of loss at which the bot closes. Empty or undefined if it isn't set. */
+  stopLoss?: string;
+  /** Fee per trade, as a fraction. Empty while loading. Undefined for previews, which don't compare the stops with the fees. */
+  feeRate?: Numeric;
+}
+
+/** Each take-profit is required, and must exceed the fees. So must the stop-loss, if it is set. */
+export const stopsProblem = ({ takeProfits, stopLoss, feeRate }: Stops): string | undefined => {
+  if (!takeProfits.every((percent) => isPositive(percent))) return $st('martingale_take_profit_missing');
+  if (feeRate === undefined) return lossStopProblem(stopLoss);
+  // Without the fee rate, no bot can be created.
+  if (feeRate === '') return $st('grid_error_no_fee');
+  const takeProfitProblem = takeProfits.map((percent) => feesProblemText(percent, feeRate)).find(Boolean);
+  return takeProfitProblem ?? lossStopProblem(stopLoss, feeRate);
+};
 
 interface Spending {
   /** Top and bottom of the price range in which the bot buys. Named like the fields of the request. */

@@ -3,8 +3,8 @@ import { lossFieldValue, numberFieldValue, percentFieldValue } from '@/bot/creat
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import { type Data, toBoolean, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import type { DiyOrder } from './request';
 import { type RoundSignal, startAfterDelay, startImmediately, startManually } from './signals';
+import type { DiyOrder } from './spotForm';
 
 // Converts the server's record of a martingale bot to the values of the form that creates one, so that the user can copy the bot.
 // In the form, rates are percentages, and losses have no sign: see `MartingaleForm`.

@@ -8,14 +8,7 @@ import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  lossStopProblem,
-  priceOf,
-  roundProfitProblem,
-  safetyOrdersProblem,
-  spendingProblem,
-  volumeScaleProblem,
-} from './fields';
+import { priceOf, safetyOrdersProblem, spendingProblem, stopsProblem, volumeScaleProblem } from './fields';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import { isDelayUnknown, type RoundSignal } from './signals';
@@ -68,8 +61,8 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
   if (step.errorMsg) return step.errorMsg;
   const ordersProblem = safetyOrdersProblem(form.safetyOrders) ?? volumeScaleProblem(form.volumeScale);
   if (ordersProblem) return ordersProblem;
-  const stopProblem =
-    roundProfitProblem(form.takeProfit, form.feeRate) ?? lossStopProblem(form.lossStop, form.feeRate);
+  const { takeProfit, lossStop, feeRate } = form;
+  const stopProblem = stopsProblem({ takeProfits: [takeProfit], stopLoss: lossStop, feeRate });
   if (stopProblem) return stopProblem;
   if (signal && isDelayUnknown(signal)) return $st('martingale_signal_no_time');
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = form;
@@ -78,7 +71,7 @@ const problemOf = (form: FuturesMartingaleForm): string | undefined => {
 };
 
 /** Parameters for requesting the minimum investment. The form can be incomplete. */
-export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
+export const futuresMartingaleTerms = (form: Omit<FuturesMartingaleForm, 'minInvest' | 'available'>) => {
   const { symbol, trend, priceScale, condition, currentPrice, signal } = form;
   const isFixed = form.priceScaleType === MartingalePriceScaleType.fixed_num;
   return {

@@ -6,10 +6,11 @@ import { getFuturesMartingaleRequest } from './futuresRequest';
 import { ladderRows, previewRows } from './ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from './minimum';
 import { plannedOrders } from './plannedOrders';
-import { getMartingaleRequest, type MartingaleForm } from './request';
+import { getMartingaleRequest } from './request';
 import { roundProfitText } from './roundProfit';
 import { safetyOrderRows } from './safetyOrders';
 import { roundSignalName } from './signals';
+import type { MartingaleForm } from './spotForm';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2, limit: { cost: { min: '5' } } };
 

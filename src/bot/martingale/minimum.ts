@@ -1,18 +1,21 @@
-import { finerCostDecimals, getMinAmount, getMinCost, type LimitedPair } from '@/bot/orderSize/limits';
+import { getMinAmount, getMinCost, type LimitedPair, orderCostDecimals } from '@/bot/orderSize/limits';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Factor by which each safety order is larger than the last one. */
 export const MartingaleVolumeScaleDefault = '2.0';
 
+// One share of the investment must be larger than the smallest possible order by one of these factors. Both are rules of the
+// exchange: they don't follow from other values.
+const shareFactorForSteps = 5;
+const shareFactorForCustomOrders = 1.2;
+
 const roundUp = (value: SafeDecimal, decimals: number) =>
   value.toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL);
 
-/**
- * Smallest order value, in the quote coin, that can be bought and sold again. One share of an investment must be larger: each
- * function below multiplies this value by its own factor. Undefined limits count as 0.
- */
+/** Smallest order value, in the quote coin, that can be bought and sold again. Undefined limits count as 0. */
 export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Numeric): SafeDecimal => {
   const { limit, precision, precisionCost = precision } = pair;
+  // With the fewer decimals, the share is valid both as a price and as a value. Totals have `orderCostDecimals`.
   const decimals = Math.min(precision, precisionCost);
   // `spending` limits the value of market purchases, `dumping` the quantity of market sales.
   const cost = SafeDecimal.max(getMinCost(pair, price) ?? 0, limit?.spending?.min ?? 0);
@@ -20,7 +23,10 @@ export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Nume
   return SafeDecimal.max(roundUp(cost, decimals), roundUp(amount.times(price), decimals));
 };
 
-/** Minimum investment. The first order and the first safety order are one share each, later ones grow by `volumeScale`. */
+/**
+ * Minimum investment for orders that follow steps: the first order and the first safety order are one share each, later ones grow by
+ * `volumeScale`. With 3 safety orders and a scale of 2, these are 1 + 1 + 2 + 4 shares.
+ */
 export const calculateMartingaleMinInvest = (
   pair: LimitedPair,
   safetyOrders: number,
@@ -32,9 +38,9 @@ export const calculateMartingaleMinInvest = (
   const safetyOrderShares = factor.equals(1)
     ? new SafeDecimal(safetyOrders)
     : factor.pow(safetyOrders).minus(1).div(factor.minus(1));
-  // Each share must be five times the pair's minimum.
-  const minimum = calculateMargingaleSingleShareMin(pair, price).times(safetyOrderShares.plus(1)).times(5);
-  return roundUp(minimum, finerCostDecimals(pair)).toFixed();
+  const shares = safetyOrderShares.plus(1);
+  const minimum = calculateMargingaleSingleShareMin(pair, price).times(shares).times(shareFactorForSteps);
+  return roundUp(minimum, orderCostDecimals(pair)).toFixed();
 };
 
 /** Minimum investment for custom order sizes, which are given in shares. Empty without `rows`. */
@@ -45,7 +51,8 @@ export const calcMTGDiyMinInvest = (
 ): string => {
   if (!rows) return '';
   const shares = rows.reduce((sum, row) => sum.plus(new SafeDecimal(row.shares)), new SafeDecimal(0));
-  // Here, 1.2 times the pair's minimum is enough.
-  const minimum = calculateMargingaleSingleShareMin(pair, price).times(shares).times(1.2);
-  return roundUp(minimum, finerCostDecimals(pair)).toFixed();
+  const minimum = calculateMargingaleSingleShareMin(pair, price)
+    .times(shares)
+    .times(shareFactorForCustomOrders);
+  return roundUp(minimum, orderCostDecimals(pair)).toFixed();
 };

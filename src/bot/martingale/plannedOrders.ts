@@ -3,7 +3,7 @@ import { MartingalePriceScaleType } from '@/bot/terms';
 import { type Data, toNumberOrZero } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { MartingaleVolumeScaleDefault } from './minimum';
-import type { MartingaleForm } from './request';
+import type { MartingaleForm } from './spotForm';
 
 // A martingale is a bot that buys more of a coin each time its price falls by a step, and sells everything at a profit. This file
 // calculates the orders of a new bot's first round, for a preview: the first one, and the "safety orders" at lower prices.
@@ -26,11 +26,12 @@ const lowerBy =
     price.times(new SafeDecimal(1).minus(new SafeDecimal(percent).div(100)));
 
 /**
- * For each order, its size relative to the others, and a function that returns its price from that of the previous order. The
- * first one gets the start price.
+ * The first order of a round and its safety orders. `shares` is the size of each, relative to the others. `nextPrice` returns its
+ * price from that of the previous order, or from the start price for the first one.
  */
 const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale }: Steps) => {
-  // A table of custom orders replaces the price step, the number of safety orders and the volume scale.
+  // A table of custom orders replaces the price step, the number of safety orders and the volume scale. Its first row is the first
+  // order, with a `price_scale` of 0: like below, that order is placed at the start price.
   if (table)
     return table.map(({ price_scale, shares }) => ({
       shares: new SafeDecimal(shares),
@@ -43,7 +44,8 @@ const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale 
     shares: volumeFactor.pow(i),
     nextPrice,
   }));
-  return [{ shares: new SafeDecimal(1), nextPrice: (price: SafeDecimal) => price }, ...safetySteps];
+  const firstOrder = { shares: new SafeDecimal(1), nextPrice: (startPrice: SafeDecimal) => startPrice };
+  return [firstOrder, ...safetySteps];
 };
 
 /**

@@ -41,7 +41,7 @@ export const safetyOrderRows = (volumeScale: string, max: number) =>
     };
   });
 
-export interface MaxSafetyOrders {
+export interface VolumeScaleRow {
   volumeScale: string;
   maxSafeOrder: number;
 }
@@ -50,7 +50,7 @@ export interface MaxSafetyOrders {
  * The most safety orders that an investment allows at common volume scales. Omits scales for which it is too small, and all of
  * them if the limits of the pair are unknown.
  */
-export const maxSafetyOrdersFor = (pair: LimitedPair, invest: string, price: Numeric): MaxSafetyOrders[] =>
+export const volumeScaleRowsFor = (pair: LimitedPair, invest: string, price: Numeric): VolumeScaleRow[] =>
   ['1', '1.2', '1.5', '2', '3'].flatMap((volumeScale) => {
     const isAllowed = (count: number) => {
       const minInvest = calculateMartingaleMinInvest(pair, count, volumeScale, price);

@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { OrderParamsFavType } from '@/bot/terms';
 import { parseStored } from '@/network/store/json';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-import type { DiyOrder } from './request';
+import type { DiyOrder } from './spotForm';
 
 /**
  * A table that the user has saved on this device, to use it again for another martingale bot. Such a bot buys more of a coin each

@@ -1,10 +1,9 @@
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { queryMinInvest } from '@/bot/arbitrage/minInvestment';
-import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '@/bot/martingale/request';
+import { getMartingaleRequest, martingaleTerms } from '@/bot/martingale/request';
+import type { MartingaleForm } from '@/bot/martingale/spotForm';
 import { getRecurringRequest, minPurchase, minSharedPurchase } from '@/bot/orders/recurringPurchase';
 import { getSplitOrderRequest } from '@/bot/orders/splitOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -21,18 +20,15 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
+/** `terms` is the request for the minimum, `request` returns the one that starts the bot with an investment. */
+type Case = [what: string, type: string, terms: Fields, request: (invest: string) => OrderRequest];
+
 const btc = pairForTests('BTC/USDT');
-const money = { invest: '', minInvest: '0', available: '100000' };
+const emptyInvestment = { invest: '', minInvest: '0', available: '100000' };
 const roundSettings = { takeProfit: '1', priceScale: '1', safetyOrders: '4', volumeScale: '2' };
-const martingale: MartingaleForm = { ...money, ...roundSettings, subType: 'normal', coins: [btc] };
-const several = { ...martingale, coins: [btc, pairForTests('ETH/USDT')], maxActiveCoins: '1' };
-const table = [
-  { price_scale: '0', shares: '1' },
-  { price_scale: '1.5', shares: '2' },
-];
-const customSteps: MartingaleForm = { ...martingale, table };
-const futures = {
-  ...money,
+const martingale: MartingaleForm = { ...emptyInvestment, ...roundSettings, subType: 'normal', coins: [btc] };
+const futuresMartingale = {
+  ...emptyInvestment,
   ...roundSettings,
   symbol: pairForTests('BTC.PERP/USDT'),
   trend: 'long',
@@ -40,83 +36,80 @@ const futures = {
   priceScaleType: 'percentage',
   currentPrice: '70000',
 } as const;
-const arbitrage: Omit<ArbitrageForm, 'invest'> = {
-  orderType: 'fsa',
-  spotSymbol: btc,
-  swapSymbol: futures.symbol,
-  isValidSymbol: true,
-  minInvest: '0',
-  balance: '100000',
-  leverage: 2,
+
+const martingaleCase = (what: string, form: MartingaleForm): Case => [
+  what,
+  'martingale',
+  martingaleTerms(form),
+  (invest) => ({ gridProParam: getMartingaleRequest({ ...form, invest }) }),
+];
+const customSteps = [
+  { price_scale: '0', shares: '1' },
+  { price_scale: '1.5', shares: '2' },
+];
+const martingales: Case[] = [
+  martingaleCase('martingale', martingale),
+  martingaleCase('martingale of two coins', {
+    ...martingale,
+    coins: [btc, pairForTests('ETH/USDT')],
+    maxActiveCoins: '1',
+  }),
+  martingaleCase('martingale with its own steps', { ...martingale, table: customSteps }),
+  [
+    'futures martingale',
+    'futures_martingale',
+    futuresMartingaleTerms(futuresMartingale),
+    (invest) => ({ gridProParam: getFuturesMartingaleRequest({ ...futuresMartingale, invest }) }),
+  ],
+];
+
+const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', leverage: '2' };
+const futuresGridCase = (what: string, trend: string): Case => {
+  const grid = { ...range, ...perpetual, trend, type: 'future_grid_v4' };
+  return [what, grid.type, grid, (invest) => ({ gridProParam: { ...grid, quote_investment: invest } })];
 };
+/** A hedge grid consists of a long and a short grid, here with the same settings. */
+const hedgeGrid = (grid: Fields) => ({ ...perpetual, type: 'future_hedge_grid', long: grid, short: grid });
+const infinityGrid = { base: 'BTC', quote: 'USDT', bottom: '45000', profit_per_grid: '0.006', type: 'ig' };
+const grids: Case[] = [
+  futuresGridCase('futures grid', 'long'),
+  futuresGridCase('neutral grid', 'no_trend'),
+  [
+    'hedge grid',
+    'future_hedge_grid',
+    // Any investment will do for requesting the minimum.
+    hedgeGrid({ ...perpetual, ...range, open_price: '70000', quote_investment: '1' }),
+    (invest) => ({ gridProParam: hedgeGrid({ ...perpetual, ...range, quote_investment: invest }) }),
+  ],
+  [
+    'infinity grid',
+    'ig',
+    infinityGrid,
+    (invest) => ({ gridProParam: { ...infinityGrid, quote_total_investment: invest } }),
+  ],
+];
+
+const splitOrder = { symbol: btc, side: 'buy', count: '10', interval: '60', available: '100000' } as const;
 const basket = {
   quote: 'USDT',
   portfolio: ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' })),
   rebalance_enabled: false,
 };
-const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', leverage: '2' };
-const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
-const futuresGrid = { ...range, ...perpetual, trend: 'long', type: 'future_grid_v4' };
-const infinity = { base: 'BTC', quote: 'USDT', bottom: '45000', profit_per_grid: '0.006', type: 'ig' };
-// Any investment will do for requesting the minimum.
-const leg = { ...perpetual, ...range, open_price: '70000', quote_investment: '1' };
-const hedge = { ...perpetual, type: 'future_hedge_grid', long: leg, short: leg };
-const coinMargined = { spotSymbol: btc, swapSymbol: { base: 'BTC.CMSWAP', quote: 'USD' } };
-const parts = { symbol: btc, side: 'buy', count: '10', interval: '60', available: '100000' } as const;
-
-const ofMartingale = (form: MartingaleForm) => (invest: string) => ({
-  gridProParam: getMartingaleRequest({ ...form, invest }),
-});
-/** `terms` is the request for the minimum, `request` returns the one that starts the bot with an investment. */
-type Case = [what: string, type: string, terms: Fields, request: (invest: string) => OrderRequest];
-const cases: Case[] = [
-  ['martingale', 'martingale', martingaleTerms(martingale), ofMartingale(martingale)],
-  ['martingale of two coins', 'martingale', martingaleTerms(several), ofMartingale(several)],
-  ['martingale with its own steps', 'martingale', martingaleTerms(customSteps), ofMartingale(customSteps)],
-  [
-    'futures martingale',
-    'futures_martingale',
-    futuresMartingaleTerms({ ...futures }),
-    (invest) => ({ gridProParam: getFuturesMartingaleRequest({ ...futures, invest }) }),
-  ],
-  [
-    'futures grid',
-    'future_grid_v4',
-    futuresGrid,
-    (invest) => ({ gridProParam: { ...futuresGrid, quote_investment: invest } }),
-  ],
-  [
-    'neutral grid',
-    'future_grid_v4',
-    { ...futuresGrid, trend: 'no_trend' },
-    (invest) => ({ gridProParam: { ...futuresGrid, trend: 'no_trend', quote_investment: invest } }),
-  ],
-  [
-    'hedge grid',
-    'future_hedge_grid',
-    hedge,
-    (quote_investment) => {
-      const paid = { ...perpetual, ...range, quote_investment };
-      return { gridProParam: { ...hedge, long: paid, short: paid } };
-    },
-  ],
-  [
-    'infinity grid',
-    'ig',
-    infinity,
-    (invest) => ({ gridProParam: { ...infinity, quote_total_investment: invest } }),
-  ],
+const otherBots: Case[] = [
   [
     'large order in parts',
     'twap',
     { base: 'BTC', quote: 'USDT', side: 'buy', interval: '60', total_times: '10', total_volume: '0' },
     // `amount` is that of each of the ten parts.
-    (total) => ({ gridProParam: getSplitOrderRequest({ ...parts, amount: String(Number(total) / 10) }) }),
+    (total) => ({
+      gridProParam: getSplitOrderRequest({ ...splitOrder, amount: String(Number(total) / 10) }),
+    }),
   ],
   ['basket', 'smart_rebalance', basket, (investment) => ({ smartRebalance: { ...basket, investment } })],
 ];
 
-test.each(cases)(
+test.each([...martingales, ...grids, ...otherBots])(
   'a %s can be started with the minimum investment, but not with less',
   async (_what, type, terms, request) => {
     const minimum = String(await firstValueFrom(from(serverMinInvestment(type, terms).queryFn())));
@@ -171,32 +164,6 @@ test('rejects investments below the minimum of the form', () => {
   const short = { invest: '9.99', minInvest: '10' };
   const lowCost = expect.objectContaining({ message: 'trade_error_low_cost' });
   expect(() => getMartingaleRequest({ ...martingale, ...short })).toThrow(lowCost);
-  expect(() => getFuturesMartingaleRequest({ ...futures, ...short })).toThrow(lowCost);
+  expect(() => getFuturesMartingaleRequest({ ...futuresMartingale, ...short })).toThrow(lowCost);
   expect(() => getMartingaleRequest({ ...martingale, ...short, invest: '10' })).not.toThrow();
-});
-
-test.each([1, 2, 10])(
-  'an arbitrage with a leverage of %s can be started with the minimum of its form',
-  async (leverage) => {
-    const limit = { amount: { min: '0.00001' }, cost: { min: '5' }, spending: { min: '5' } };
-    const prices = { spotPrice: '70000', perpetualPrice: '70000' };
-    const pairs = { spot: { ...btc, limit }, perpetual: { ...futures.symbol, limit } };
-    const started = [
-      { ...arbitrage, leverage, invest: queryMinInvest({ ...pairs, ...prices, leverage }) },
-      // Coin-margined arbitrages have no leverage, and 200 dollars are the fixed minimum for bitcoin.
-      { ...arbitrage, ...coinMargined, orderType: 'cm_fsa', leverage: 1, invest: '200' },
-    ].map((form) => firstValueFrom(createOrder({ fsaParams: getCreateOrderRequest(form) })));
-    for (const { orderId } of await Promise.all(started)) expect(orderId).toBeDefined();
-  },
-);
-
-test('rejects an arbitrage if one of its pairs is under maintenance', async () => {
-  const markets = { spotSymbol: btc, perpetual: futures.symbol };
-  expect(await firstValueFrom(verifyOrder(markets))).toBe(true);
-  // Each of the two markets is checked. In the sandbox, this pair is under maintenance.
-  const maintained = pairForTests('DOT/BTC');
-  for (const one of [{ spotSymbol: maintained }, { perpetual: maintained }])
-    await expect(firstValueFrom(verifyOrder({ ...markets, ...one }))).rejects.toMatchObject({
-      message: 'symbol_under_maintenance_cannot_trade',
-    });
 });

@@ -9,8 +9,8 @@ export const maxInvestmentFor = (maxNotional: Numeric, positionPerUnit: Numeric,
     .toFixed();
 
 interface Position {
-  /** Name of the perpetual. Empty for bots without one. */
-  symbol: string;
+  /** Name of the perpetual. Undefined for bots without one. */
+  symbol: string | undefined;
   leverage: number;
   /** Value of the position per unit of the investment: the leverage, if the whole investment is margin. */
   perUnit: Numeric;
@@ -20,6 +20,6 @@ interface Position {
 
 /** Maximum investment. A higher leverage lowers the maximum position. Undefined while loading, and without a perpetual. */
 export const useMaxInvestment = ({ symbol, leverage, perUnit, precision }: Position): string | undefined => {
-  const { curLeverageRow: tier } = useLeverageConfigRow(symbol, leverage);
+  const { curLeverageRow: tier } = useLeverageConfigRow(symbol ?? '', leverage);
   return tier && maxInvestmentFor(tier.maxNotional, perUnit, precision);
 };

@@ -2,24 +2,25 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { invalidFormError } from '@/bot/invalidFormError';
 import {
-  finerCostDecimals,
   getMaxAmount,
   getMaxCost,
   getMinAmount,
   getMinCost,
+  orderCostDecimals,
 } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Each function parses a price, amount (in the base coin) or cost (in the quote coin) that the user has typed for an order. It
 // rounds the value to the decimals of the pair, and throws an error with the reason if the value is empty or outside the pair's
-// limits.
+// limits. The common suffix of their names, `SupportTrading`, has no further meaning.
 //
 // A pair can limit both amount and cost. `price` converts one into the other. Without it, amounts are only checked against the
 // limits for amounts, and costs against those for costs.
 //
 // Texts that aren't numbers count as 0, which only a minimum rejects.
 
+/** Intentionally stricter than the other two: a price that equals a limit of the pair is rejected, too. */
 export const parsePriceSupportTrading = (text: string, { limit, precision }: ExchangeSymbol): SafeDecimal => {
   if (text === '') throw invalidFormError($st('trade_error_input_price'));
   const price = new SafeDecimal(text).toDecimalPlaces(precision);
@@ -56,7 +57,7 @@ export const parseCostSupportTrading = (
   price?: Numeric,
 ): SafeDecimal => {
   if (text === '') throw invalidFormError($st('trade_error_input_quantity'));
-  const cost = new SafeDecimal(text).toDecimalPlaces(finerCostDecimals(symbol));
+  const cost = new SafeDecimal(text).toDecimalPlaces(orderCostDecimals(symbol));
   const [minimum, maximum] = [getMinCost(symbol, price), getMaxCost(symbol, price)];
   if (minimum?.greaterThan(cost))
     throw invalidFormError(

@@ -6,7 +6,9 @@ import { dispatch } from '@/base/store/store';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import { OutdatedError } from '@/change/checks';
-import { copySignals, isSignalShareUnchanged, signalOfBot, signalShare } from './copySignals';
+import { copySignals } from './copySignals';
+import { signalOfBot } from './signalOfBot';
+import { isSignalShareUnchanged, signalShare } from './signalShare';
 import { smartCopyRequest } from './smartCopy';
 
 const { simulate } = exchangeForTests();
@@ -14,7 +16,7 @@ const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
 // The sandbox's signals are listed in `signalService`: 5 trades futures, 3 is the user's own.
-// "noAssumedFields": the sandbox omits the fields that the app only assumes.
+// "noAssumedFields": responses contain only the documented fields. The app must work without the others.
 test.each(['unchanged', 'noAssumedFields'])(
   'copies a futures signal with its own settings (%s)',
   async (kind) => {

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { finerCostDecimals } from '@/bot/orderSize/limits';
+import { orderCostDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -21,7 +21,7 @@ export interface SplitOrderForm {
 }
 
 export const partDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') =>
-  side === 'buy' ? finerCostDecimals(symbol) : symbol.amount;
+  side === 'buy' ? orderCostDecimals(symbol) : symbol.amount;
 
 interface ExistingOrder {
   side?: string;

@@ -34,24 +34,27 @@ const unrealizedProfitOf = (
   return spot.plus(swap).toNumber();
 };
 
-/**
- * Arbitrage with a USDT-margined perpetual. Despite its name, `accumulatedFee` is the realized profit after fees: negative if the
- * fees are higher.
- */
+/** Arbitrage with a USDT-margined perpetual. */
 export const _calcFSAProfit = (order: ArbitrageOrder, inputs: ProfitInputs): ArbitrageOrder => {
-  const unRealizedProfit = unrealizedProfitOf(order, inputs);
-  // Despite its name, `insuranceFee` is added. What was deducted is `insuranceDeductTotal`.
-  const realizedProfit = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
-  const accumulatedFee =
-    realizedProfit - order.spotFee - order.swapFee - order.insuranceDeductTotal - order.strategyDeductTotal;
-  // `gridProfit` is the received funding.
-  const { gridProfit, investment } = order;
+  // Some fields of the record have misleading names: `gridProfit` is the received funding, `insuranceFee` is income, and
+  // `accumulatedFee` is the realized profit after fees.
+  const { gridProfit: receivedFunding, insuranceFee: insuranceIncome } = order;
+  // The server only sends the totals of these costs, not what they were for.
+  const { insuranceDeductTotal: insuranceCosts, strategyDeductTotal: strategyCosts } = order;
+  const unrealizedProfit = unrealizedProfitOf(order, inputs);
+  const income = order.spotRealizedPnl + order.swapRealizedPnl + insuranceIncome;
+  const realizedProfit = income - order.spotFee - order.swapFee - insuranceCosts - strategyCosts;
   const profits = {
-    unRealizedProfit,
-    gridProfit,
-    totalProfit: gridProfit + unRealizedProfit + accumulatedFee,
+    unRealizedProfit: unrealizedProfit,
+    gridProfit: receivedFunding,
+    totalProfit: receivedFunding + unrealizedProfit + realizedProfit,
   };
-  return { ...order, accumulatedFee, ...profits, ...profitPercents(profits, investment) };
+  return {
+    ...order,
+    ...profits,
+    ...profitPercents(profits, order.investment),
+    accumulatedFee: realizedProfit,
+  };
 };
 
 /** Arbitrage with a coin-margined perpetual, which pays the funding in the coin. */
@@ -64,28 +67,28 @@ export const _calcCMFSAProfit = (
   // The perpetual pays its profit in the coin: the profit in the quote coin, divided by the price of the perpetual. The spot price
   // converts it back.
   const swapProfitFactor = spotPrice / (swapPrice || Number.NaN);
-  const unRealizedProfit = unrealizedProfitOf(order, inputs, swapProfitFactor);
-  // Received funding. The part that was sold counts with its proceeds, the rest with its value at the current price.
-  const profit =
+  const unrealizedProfit = unrealizedProfitOf(order, inputs, swapProfitFactor);
+  // The part that was sold counts with its proceeds, the rest with its value at the current price.
+  const receivedFunding =
     order.realizedFundingFeeValue +
     valueAtPrice(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
-  // Unlike in `_calcFSAProfit`, contains no realized profit, as the record has none.
-  const accumulatedFee = -(order.spotFee + order.swapFee);
-  const totalProfit = profit + unRealizedProfit + accumulatedFee;
+  const fees = order.spotFee + order.swapFee;
+  const totalProfit = receivedFunding + unrealizedProfit - fees;
   // `payment`: average funding payment, in the coin.
   const yearlyReturn = (payment: number) => percentOf(payment * spotPrice * fundingsPerYear, investment);
   return {
     ...order,
-    profit,
-    unRealizedProfit,
-    accumulatedFee,
+    profit: receivedFunding,
+    unRealizedProfit: unrealizedProfit,
+    // Only the fees: unlike in `_calcFSAProfit`, the record has no realized profit.
+    accumulatedFee: -fees,
     totalProfit,
     annualizedReturn_1day: yearlyReturn(order.average_1day),
     annualizedReturn_7days: yearlyReturn(order.average_7days),
     // The server sends no average for 30 days, so this is the one of all payments.
     annualizedReturn_30days: fundingFeeTimes ? yearlyReturn(totalFundingFee / fundingFeeTimes) : 0,
-    profitPercent: percentOf(profit, investment),
-    unrealizedProfitPercent: percentOf(unRealizedProfit, investment),
+    profitPercent: percentOf(receivedFunding, investment),
+    unrealizedProfitPercent: percentOf(unrealizedProfit, investment),
     totalProfitPercent: percentOf(totalProfit, investment),
   };
 };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { closingSheetOf } from '@/bot/change/close/closingSheet';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
-import { chartFundsOf } from '@/bot/detail/profitCurve';
+import { chartFundsOf } from '@/bot/detail/chartFunds';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
 import { remainingValueOf, totalsOf } from './totals';
@@ -13,7 +13,7 @@ test('a grid that counts in its base coin pays out profit in its quote coin, and
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
-    // At a price of 100, the grid holds 5 BTC and 500 USDT, and has paid out 100 USDT.
+    // The grid holds 5 BTC and 500 USDT, and has paid out 100 USDT. Only `latest_quote_amount` includes this payout.
     hm_order_data: {
       earn_coin: 'BTC',
       total_cost: 8,
@@ -28,6 +28,7 @@ test('a grid that counts in its base coin pays out profit in its quote coin, and
   });
   if (!order) throw new Error('no order');
   const bot = calcGridOrderProfit(order, 100);
+  // At a price of 100, 600 USDT are 6 BTC: the profit is 5 + 6 − 8 = 3 BTC.
   expect(totalsOf(bot)).toMatchObject({ coin: 'BTC', invested: 8, profit: 3, withdrawnProfit: 1 });
   expect(remainingValueOf(totalsOf(bot))).toBe(10);
   // A new price doesn't load the profit chart again.

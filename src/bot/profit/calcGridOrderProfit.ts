@@ -3,10 +3,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getInnerOrder, recordNamesOf } from '@/bot/read/innerRecords';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
-import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
+import { _calcTrailingStopProfit, calcSmartTradeProfit, coinsProfitOf } from './conditionalProfit';
 import { percentOf } from './figures';
 import { _calcGridV4FuturesProfit } from './futuresGridProfit';
-import { OrderGroupUtils } from './groupProfit';
+import { valueGroup } from './groupProfit';
 import { _calcGridV4FuturesHedgeGridProfit } from './hedgeGridProfit';
 import { userProfitOf, withUserProfit } from './leaderShare';
 import {
@@ -24,9 +24,9 @@ import {
 } from './spotGridProfit';
 
 // A bot is an `ExchangeOrder`: fields that all bots have, and a record for its type, such as `exchangeGridV4Order` for a spot grid.
-// The record contains the profit. Despite its name, `calcGridOrderProfit` calculates it for all types.
-//
-// Bots that copy another user, the "leader", give that user a share of their profit when they close. It is deducted here.
+// The record contains the profit. Despite its name, `calcGridOrderProfit` calculates it for all types: first the whole profit, with
+// one of the `calculators`. Bots that copy another user, the "leader", give that user a share of it when they close, which is then
+// deducted by `deductLeaderShare`.
 
 /** Bot and prices for which the profit is calculated. */
 interface ProfitInputs {
@@ -57,18 +57,26 @@ const portfolioInputs = ({ order: { isRunning, quote }, prices }: ProfitInputs) 
 
 /** Records that already contain their profit, or have none. For all others, there is a calculator below. */
 type RecordWithProfit =
+  // Arbitrage in the base coin.
   | 'exchangeReverseFSAOrder'
+  // Settings of futures martingales: their profit is in `exchangeMTGOrder`.
   | 'exchangeMTGFuturesOrder'
+  // Stop-limit orders.
   | 'exchangeStopLimitOrder'
   | 'exchangeSLProOrder'
+  // Recurring purchases.
   | 'exchangeAIPOrder'
   | 'exchangeEnhancedAipOrder'
+  // Large orders that are split into small ones.
   | 'exchangeTWAPOrder'
+  // Earn products.
   | 'exchangeFinancialOrder'
   | 'exchangeBitfinexCertificateOrder';
 type Calculators = { [Name in BotRecord]: Calculate<Name> };
 
+/** Calculates the profit, including a leader's share. */
 const calculators: Partial<Calculators> = {
+  // Grids.
   exchangeGridOrder: calcGrid,
   exchangeGridClassicOrder: calcGrid,
   exchangeGridProOrder: calcGrid,
@@ -86,74 +94,93 @@ const calculators: Partial<Calculators> = {
   exchangeGridV4FuturesOrder: (grid, { order: { innerStatus, isRunning, msg }, price }) =>
     _calcGridV4FuturesProfit(grid, { innerStatus, isRunning, msg, price }),
   exchangeGridV4FuturesHedgeGridOrder: (hedge, { price }) => _calcGridV4FuturesHedgeGridProfit(hedge, price),
-  exchangeTrailingStopLimitOrder: (record, { order, price }) => {
-    const result = _calcTrailingStopProfit(
-      order.isRunning ? { ...record, latestPrice: price } : record,
-      order.state,
-    );
-    // `calculate` deducts the leader's share from `totalProfit` only, which this record doesn't have.
-    return { ...result, profit: userProfitOf(order, result.profit) };
-  },
-  exchangeSmartTradeOrder: (record, { order, price }) => {
-    const result = calcSmartTradeProfit(record, { isRunning: order.isRunning, price });
-    // The record has a percentage only, so the leader's share is deducted from the profit that it stands for.
-    const cost = result.average_buy_price * result.buy_amount;
-    return {
-      ...result,
-      profitPercent: percentOf(userProfitOf(order, (cost * result.profitPercent) / 100), cost),
-    };
-  },
+  // Single trades that follow the price before they sell.
+  exchangeTrailingStopLimitOrder: (record, { order, price }) =>
+    _calcTrailingStopProfit(order.isRunning ? { ...record, latestPrice: price } : record, order.state),
+  exchangeSmartTradeOrder: (record, { order, price }) =>
+    calcSmartTradeProfit(record, { isRunning: order.isRunning, price }),
+  // Arbitrage between a coin and its perpetual, which is USDT-margined or coin-margined.
   exchangeFSAOrder: (record, inputs) =>
     _calcFSAProfit(record, arbitrageInputs(inputs, record.swapBase, record.swapQuote)),
   exchangeCMFSAOrder: (record, inputs) =>
     _calcCMFSAProfit(record, arbitrageInputs(inputs, record.swapBase, record.swapQuote)),
+  // Rebalanced portfolios.
   exchangeSROrder: (record, inputs) => _calcSRProfit(record, portfolioInputs(inputs)),
+  // Martingales.
   exchangeMTGOrder: (record, inputs) => _calcMTGProfit(record, portfolioInputs(inputs)),
+  // Copies of traders or signals.
   exchangeSCOrder: withSmartCopyPercents,
+  // Several bots under one name.
   exchangeGroupOrder: (group, { order, prices }) =>
-    prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices, { isClosed: !order.isRunning }) : group,
-  exchangeCopyBotOrder: (record, { order, prices }) => {
-    if (!prices) return record;
-    const group = OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices, {
-      isClosed: !order.isRunning,
-      isCopy: true,
-    });
-    // `calculate` only deducts the leader's share from profits in the record itself, not in `group_info`.
-    return { ...record, group_info: withUserProfit(order, group) };
-  },
+    prices ? valueGroup(group, prices, { isClosed: !order.isRunning }) : group,
+  // Copies of all bots of a leader.
+  exchangeCopyBotOrder: (record, { order, prices }) =>
+    prices
+      ? {
+          ...record,
+          group_info: valueGroup(record.group_info, prices, { isClosed: !order.isRunning, isCopy: true }),
+        }
+      : record,
+  // Single futures positions.
   exchangeFSTOrder: (record, inputs) =>
     OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioInputs(inputs)),
 } satisfies Omit<Calculators, RecordWithProfit>;
 
+/** Deducts the leader's share in records without a `totalProfit`. For all others, `withUserProfit` deducts it from that field. */
+const shareDeductions: Partial<Calculators> = {
+  exchangeTrailingStopLimitOrder: (record, { order }) => ({
+    ...record,
+    profit: userProfitOf(order, record.profit),
+  }),
+  exchangeSmartTradeOrder: (record, { order }) => {
+    // This record contains the profit as a percentage only.
+    const cost = record.average_buy_price * record.buy_amount;
+    return { ...record, profitPercent: percentOf(userProfitOf(order, coinsProfitOf(record)), cost) };
+  },
+  // Without prices, its profit wasn't calculated.
+  exchangeCopyBotOrder: (record, { order, prices }) =>
+    prices ? { ...record, group_info: withUserProfit(order, record.group_info) } : record,
+};
+
+const deductLeaderShare = <Name extends BotRecord>(
+  name: Name,
+  record: BotRecords[Name],
+  inputs: ProfitInputs,
+): BotRecords[Name] => {
+  const deduct = shareDeductions[name];
+  return deduct ? deduct(record, inputs) : withUserProfit(inputs.order, record);
+};
+
 const calculate = <Name extends BotRecord>(name: Name, inputs: ProfitInputs): Partial<BotRecords> => {
   const record = inputs.order[name] as BotRecords[Name] | undefined;
   const calc = calculators[name];
-  return record && calc ? { [name]: withUserProfit(inputs.order, calc(record, inputs)) } : {};
+  return record && calc ? { [name]: deductLeaderShare(name, calc(record, inputs), inputs) } : {};
 };
 
-/**
- * Closing price in the record of a bot. 0 means that the bot is valued at the latest price instead. Undefined if records of this
- * type have no closing price.
- */
+/** Closing price in the record of a bot. Undefined if records of this type have none. */
 const closedPriceOf = (order: ExchangeOrder): number | undefined => {
   const record = getInnerOrder(order);
   return record && 'closedPrice' in record ? Number(record.closedPrice) : undefined;
 };
 
-/**
- * Whether the profit of a bot still depends on the latest prices. For groups, it does even after closing: the results of their
- * bots are converted into the group's coin.
- */
-export const dependsOnPrices = (order: ExchangeOrder): boolean =>
-  order.isRunning || kindOf(order.orderType)?.pairSource === 'bots' || closedPriceOf(order) === 0;
+/** Whether the profit of a bot still depends on the latest prices. */
+export const dependsOnPrices = (order: ExchangeOrder): boolean => {
+  if (order.isRunning) return true;
+  // Even after closing, the results of a group's bots are converted into the group's coin.
+  const isGroup = kindOf(order.orderType)?.pairSource === 'bots';
+  if (isGroup) return true;
+  // The server sends 0 if it has no closing price for the bot.
+  return closedPriceOf(order) === 0;
+};
 
-/** Price at which the bot is valued: its closing price, if it has one, or else the latest price. */
+/** Price at which the bot is valued: the latest price if its profit depends on it, or else its closing price. */
 const valuationPriceOf = (order: ExchangeOrder, latestPrice: number | undefined): number => {
-  const closingPrice = order.isRunning ? undefined : closedPriceOf(order);
-  if (closingPrice !== undefined && closingPrice !== 0) return closingPrice;
+  if (dependsOnPrices(order)) return latestPrice || Number.NaN;
+  const closingPrice = closedPriceOf(order);
+  if (closingPrice !== undefined) return closingPrice;
   if (latestPrice) return latestPrice;
-  // Without a price, the profit is unknown. But closed bots whose record contains the final profit don't use the price.
-  return dependsOnPrices(order) ? Number.NaN : 0;
+  // The record contains the final profit, which needs no price. `NaN` would make it unknown.
+  return 0;
 };
 
 /**

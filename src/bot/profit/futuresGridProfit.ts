@@ -4,7 +4,7 @@ import { GridFuturesInvestmentFrom } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 import { profitPercents } from './figures';
-import { type SettledFunds, settledProfitOf } from './settledProfit';
+import { gridPayoutOf, type SettledFunds } from './settledProfit';
 
 // All profits of futures grids count since the start, before a leader's share. They include profit that the grid has paid out,
 // and profit that became part of its investment.
@@ -35,27 +35,33 @@ type GridFunds = SettledFunds &
     | 'quote_amount_sell'
   >;
 
-/** Total profit: at the current price while running, or from the released funds after closing. */
+/**
+ * Total profit: the grid's funds and payouts, minus what the user has paid in. `investment` includes reinvested profit. `finalFunds`
+ * are the funds of a closed grid.
+ *
+ * For example, the user has paid in 100, and the grid has reinvested a profit of 20 and paid out 30. Its `investment` is then 120.
+ * With funds of 90, the total profit is 90 + 30 − (120 − 20) = 20.
+ */
 export const totalOfGrid = (
   grid: GridFunds,
   investment: Numeric,
-  released: SafeDecimal,
+  finalFunds: SafeDecimal,
   inputs: ProfitInputs,
 ) => {
   const { price, isRunning, innerStatus, msg } = inputs;
-  // Funds with which the grid has neither gained nor lost since its start. `settledProfitOf` returns the reinvested profit, which
-  // `investment` includes, and the payouts, which the grid no longer has. For example, with 100 invested and 30 paid out, 70 are
-  // enough.
-  const breakEvenFunds = new SafeDecimal(investment).minus(settledProfitOf(grid));
-  if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(breakEvenFunds);
+  const paidIn = new SafeDecimal(investment).minus(grid.profitReinvest);
+  const profitWith = (funds: SafeDecimal) => funds.plus(gridPayoutOf(grid)).minus(paidIn);
+  if (!isRunning && msg === notEnoughBalance) return new SafeDecimal(0);
+  if (!isRunning) return profitWith(finalFunds);
   const isStarting =
     innerStatus === OrderInnerStatus.lockCurrency || innerStatus === OrderInnerStatus.prepare;
+  // The grid hasn't received its funds yet, which would look like a loss. The total stays as it is in the record: 0 at first.
   if (isStarting) return new SafeDecimal(grid.totalProfit);
   const openProfit = valueAtPrice(grid.position, new SafeDecimal(price).minus(grid.position_open_price));
-  return openProfit.plus(grid.margin_balance).minus(breakEvenFunds);
+  return profitWith(openProfit.plus(grid.margin_balance));
 };
 
-/** Funds that the grid released when it closed. Locked grids have proceeds in addition: see `lockedProceedsOf`. */
+/** Funds of a closed grid: the balance that was released, and the proceeds of its position. */
 export const releasedFundsOf = (grid: GridFunds) =>
   new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
@@ -102,16 +108,22 @@ const lockedProceedsOf = ({ locked_order, unlock_usdt_amount, closed_quote_price
     ? new SafeDecimal(unlock_usdt_amount).div(closed_quote_price || Number.NaN)
     : new SafeDecimal(0);
 
+/** Total profit of a grid whose investment is a bonus from the exchange. The user can only add margin to it. */
+const totalOfBonusGrid = (grid: FuturesGridOrder, investment: SafeDecimal, inputs: ProfitInputs): number => {
+  // The bonus isn't released when the grid closes, but it is part of this earlier balance.
+  const finalFunds = new SafeDecimal(grid.quote_amount_before_sell);
+  const total = totalOfGrid(grid, investment, finalFunds, inputs).toNumber();
+  if (inputs.isRunning) return total;
+  // The exchange covers the loss of its bonus, so the user can only lose the added margin.
+  const maxLoss = grid.extra_margin;
+  return Math.max(0 - maxLoss, total);
+};
+
 /** Adds the profits of a single grid to its record. */
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, inputs: ProfitInputs): FuturesGridOrder => {
   const investment = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
-  const isPaidByBonus = grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;
-  // A bonus counts as investment, but isn't released. The balance before the grid sold its position includes it.
-  const released = isPaidByBonus
-    ? new SafeDecimal(grid.quote_amount_before_sell)
-    : releasedFundsOf(grid).plus(lockedProceedsOf(grid));
-  const total = totalOfGrid(grid, investment, released, inputs).toNumber();
-  if (!isPaidByBonus || inputs.isRunning) return withProfits(grid, inputs.price, total);
-  // At the end, the exchange covers the loss of its bonus: the user can only lose the margin that was added to it.
-  return withProfits(grid, inputs.price, Math.max(0 - grid.extra_margin, total));
+  if (grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS)
+    return withProfits(grid, inputs.price, totalOfBonusGrid(grid, investment, inputs));
+  const finalFunds = releasedFundsOf(grid).plus(lockedProceedsOf(grid));
+  return withProfits(grid, inputs.price, totalOfGrid(grid, investment, finalFunds, inputs).toNumber());
 };

@@ -16,21 +16,22 @@ export const isFinancialExchangeGroupOrder = ({
   group_sub_types: types,
 }: Pick<GroupOrder, 'group_sub_types'>) => types.some(isFinancialBotType);
 
-/** The bots that count for the group's value. */
+/** The bots that count for the value of a group that isn't a copy bot. */
 const countedOrdersOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
-  if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
+  if (!group_sub_types.some((type) => kindOf(type)?.leavesGroupWhenClosed)) return sub_order_list;
   // Bots such as grids leave the group when they close, so only the running ones count. After all have closed, the group shows its
   // final value, from the bots with known final balances.
   const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
   return running.length ? running : sub_order_list.filter((order) => order.current_portfolio_list.length);
 };
 
-/** For groups with earn products, which can contain other bots, too. */
+/** For groups with earn products, which can contain other bots, too. Copy bots never contain earn products. */
 const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
   const values = countedOrdersOf(group).map((order) => {
     // Only earn products have a `currency`.
     if (order.currency !== undefined) return valueOfEarnProduct(order, order.currency, prices);
     const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices, {
+      // Also after closing: that has sold all coins of such a group, so there are none left to value at a closing price.
       isClosed: false,
     });
     return new SafeDecimal(totalProfit).plus(quote_type_investment);
@@ -48,7 +49,8 @@ interface GroupState {
   isCopy?: boolean;
 }
 
-const valueGroup = (
+/** Adds value and profit to the record of a group. */
+export const valueGroup = (
   group: GroupOrder,
   prices: Prices,
   { isClosed = false, isCopy = false }: GroupState = {},
@@ -69,22 +71,22 @@ const valueGroup = (
     positiveSubOrderTotalProfit,
     negativeSubOrderTotalProfit: totalProfit - positiveSubOrderTotalProfit,
     positionValue: sumOf(sub_order_list.map(({ positionValue }) => positionValue)),
-    // 0% for a negative investment.
+    // The investment is negative if the user has taken out more than was paid in. The percentage is then 0, as it would have the
+    // wrong sign.
     totalProfitPercent: percentOf(totalProfit, Math.max(0, group.quote_type_investment)),
   };
 };
 
-/** Calculations for groups of bots. */
+/** Adds value and profit to the group of a running bot. Bots that aren't groups are returned unchanged. */
+const valueGroupBot = (bot: ExchangeOrder, prices: Prices): ExchangeOrder =>
+  bot.exchangeGroupOrder ? { ...bot, exchangeGroupOrder: valueGroup(bot.exchangeGroupOrder, prices) } : bot;
+
+/** The functions for groups, under the names that other areas use. */
 export const OrderGroupUtils = {
   getOrderSymbolImp,
   getOrderGroupSymbol: ({ exchangeGroupOrder, exchange }: ExchangeOrder): SymbolEntry[] =>
     exchangeGroupOrder ? getOrderSymbolImp(exchangeGroupOrder, exchange) : [],
   _convertGroupOrderInfo,
-  /** Adds value and profit to the record of a group. */
   __calcOrderGroupProfitImp: valueGroup,
-  /** The same for a running bot that contains such a record. Other bots are returned unchanged. */
-  _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices): ExchangeOrder =>
-    order.exchangeGroupOrder
-      ? { ...order, exchangeGroupOrder: valueGroup(order.exchangeGroupOrder, prices) }
-      : order,
+  _calcOrderGroupProfit: valueGroupBot,
 };

@@ -10,36 +10,43 @@ import {
 } from './futuresGridProfit';
 import { gridPayoutOf } from './settledProfit';
 
-// Profit of a hedge: a long and a short futures grid with shared margin.
+// Profit of a hedge: a long and a short futures grid with shared margin. Each of the two is a "side". One can close while the other
+// continues. Its remaining funds are then paid out, or if it has lost more than it had, the other side pays.
 
 const exactSum = (values: number[]) =>
   values.reduce((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
 
 /**
- * Funds that one side has returned when it closed. The sides of a hedge share their margin, so one can lose more than its own
- * funds: the amount is then negative. But servers may report 0 instead, so with a 0, the loss is unknown.
+ * Funds at the closing of a side, as reported by the server. Negative if it has lost more than its own funds. But servers may report
+ * 0 instead, so with a 0, the loss is unknown.
  */
-const releasedFundsOfSide = (side: HedgeSideRecord, canLoseMore: boolean) => {
+const reportedFundsOf = (side: HedgeSideRecord, canLoseMore: boolean) => {
   const released = releasedFundsOf(side);
   return canLoseMore && released.isZero() ? new SafeDecimal(Number.NaN) : released;
 };
 
-/** Adds the profits of one side of a hedge to its record. `canLoseMore`: the side can lose more than its own funds. */
+/**
+ * Adds the profits of one side to its record; `Trend` in the name means a side. `canLoseMore`: the side can lose more than its own
+ * funds.
+ */
 export const _calcGridV4FuturesHedgeGridTrendProfit = (
   side: HedgeSideRecord,
   inputs: ProfitInputs,
   canLoseMore = false,
 ): HedgeSideRecord => {
-  const released = releasedFundsOfSide(side, canLoseMore);
-  const total = totalOfGrid(side, side.quote_investment, released, inputs).toNumber();
+  const finalFunds = reportedFundsOf(side, canLoseMore);
+  const total = totalOfGrid(side, side.quote_investment, finalFunds, inputs).toNumber();
   return withProfits(side, inputs.price, total);
 };
 
-/** Remaining funds of a closed side. Negative if it has lost funds of the other side. */
+/**
+ * Funds at the closing of a side, calculated from its total profit: 100 invested, with a profit of 20 of which 5 were withdrawn
+ * before, leave 115. Negative if it has lost funds of the other side.
+ */
 export const remainingFundsOfSide = (side: HedgeSideRecord): number =>
   new SafeDecimal(side.quote_investment).plus(side.totalProfit).minus(gridPayoutOf(side)).toNumber();
 
-/** Funds that were paid out for closed sides while the other side is running. */
+/** Funds that closed sides have paid out at their closing, while the other side is running. */
 export const payoutOfClosedSides = (sides: readonly HedgeSideRecord[]): number =>
   exactSum(
     sides
@@ -48,7 +55,7 @@ export const payoutOfClosedSides = (sides: readonly HedgeSideRecord[]): number =
       .filter((funds) => funds > 0),
   );
 
-/** Profit of both sides, and their total. */
+/** Adds the profits of both sides, and their total, to the record of a hedge. */
 export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: number): HedgeGridOrder => {
   // A single side without extra margin can only lose its own funds.
   const canLoseMore = hedge.extra_margin !== 0 || (hedge.long !== undefined && hedge.short !== undefined);
@@ -67,7 +74,9 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
     gridProfit: sum('gridProfit'),
     unRealizedProfit: sum('unRealizedProfit'),
   };
-  // If the total profit is 0, its parts show 0%, too: `percentOf` returns 0 for a cost of 0.
-  const cost = profits.totalProfit === 0 ? 0 : hedge.totalCost;
-  return { ...hedge, long, short, ...profits, ...percentagesOf(profits, cost) };
+  // In practice, the total is only exactly 0 if the hedge hasn't traded. All percentages are then 0, even if the cost is unknown: for
+  // a cost of 0, `percentagesOf` returns 0.
+  const hasTraded = profits.totalProfit !== 0;
+  const percentages = percentagesOf(profits, hasTraded ? hedge.totalCost : 0);
+  return { ...hedge, long, short, ...profits, ...percentages };
 };

@@ -4,36 +4,44 @@ import { toNumberOrNaN, toNumberOrZero, toRecordOrEmpty } from '@/network/answer
 import { isRecord } from '@/network/values';
 import { percentOf } from './figures';
 
-/** `leaderShare`: fraction of the profit. `paidAmount`: what the leader has received so far, in the coin of the profit. */
-const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
-  const { share_ratio, given_share_profit } = toRecordOrEmpty(originOrderData.hm_order_data);
-  return { leaderShare: toNumberOrNaN(share_ratio), paidAmount: toNumberOrNaN(given_share_profit) };
-};
+// A bot that copies another one, or follows the signals of an expert, pays a share of its profit. Here, the "leader" is the user who
+// receives this share: the owner of the copied bot, or the expert.
+
+const serverRecordOf = ({ originOrderData }: ExchangeOrder) => toRecordOrEmpty(originOrderData.hm_order_data);
+
+/** Amount that a bot has paid to its leader so far, in the coin of the profit. `NaN` if the record has none. */
+const paidAmountOf = (order: ExchangeOrder): number =>
+  toNumberOrNaN(serverRecordOf(order).given_share_profit);
 
 /**
- * Whether the user gives away a share of the profit: to the leader of a copy, or to the expert whose signals the bot follows. Bots
- * that follow signals are recognised by the paid amount. `share_ratio` alone proves nothing: in the record of a leader's bot, it is
- * what others pay for copying it.
+ * The leader's share as a fraction, `NaN` if unknown. Only for bots that pay one: in the record of a leader's own bot, the same
+ * field contains what its copies pay.
  */
-export const sharesProfit = (order: ExchangeOrder): boolean =>
-  isFollow(order) || !Number.isNaN(shareTermsOf(order).paidAmount);
+const shareRatioOf = (order: ExchangeOrder): number => toNumberOrNaN(serverRecordOf(order).share_ratio);
 
-/** The leader's share of the profit as a fraction: 0 for bots that share none, `NaN` if unknown. */
+/** Whether the user pays a share of the profit. Bots that follow signals are recognised by the paid amount, which starts at 0. */
+export const sharesProfit = (order: ExchangeOrder): boolean =>
+  isFollow(order) || !Number.isNaN(paidAmountOf(order));
+
+/** Whether a copy-trading bot is the leader's own, which receives shares and pays none. */
+const isLeadBot = (order: ExchangeOrder): boolean =>
+  order.exchangeCopyBotOrder !== undefined && !isFollow(order);
+
+/** The leader's share of the profit as a fraction: 0 for bots that share none, `NaN` if it is unknown for a copy. */
 export const leaderShareFractionOf = (order: ExchangeOrder): number => {
-  const { leaderShare } = shareTermsOf(order);
-  if (isFollow(order)) return leaderShare;
-  // A copy bot that follows no leader belongs to a leader, who receives `share_ratio` instead of paying it.
-  if (order.exchangeCopyBotOrder) return 0;
-  return sharesProfit(order) ? toNumberOrZero(leaderShare) : 0;
+  if (isLeadBot(order) || !sharesProfit(order)) return 0;
+  const shareRatio = shareRatioOf(order);
+  // A missing ratio means that the share of a copy is unknown. For signals, it means 0.
+  return isFollow(order) ? shareRatio : toNumberOrZero(shareRatio);
 };
 
-/** The user's part of a copy's profit. While running, nothing is deducted, as the leader's share is due at the closing. */
+/** The user's part of a bot's profit. While running, nothing is deducted, as the leader's share is due at the closing. */
 export const userProfitOf = (order: ExchangeOrder, profit: number): number => {
   if (order.isRunning || !sharesProfit(order)) return profit;
-  const { leaderShare, paidAmount } = shareTermsOf(order);
+  const paidAmount = paidAmountOf(order);
   if (!Number.isNaN(paidAmount)) return profit - paidAmount;
   // Without a recorded payment, the leader's share is calculated. Losses aren't shared, even if the share is unknown.
-  return profit > 0 ? profit - profit * leaderShare : profit;
+  return profit > 0 ? profit - profit * shareRatioOf(order) : profit;
 };
 
 /** Replaces the profit and its percentage in a record by the user's part. */

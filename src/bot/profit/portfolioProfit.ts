@@ -31,30 +31,28 @@ const valueOf = (coins: Coin[], { quote, prices }: ProfitInputs): number =>
     }),
   );
 
-/**
- * Profit of a smart rebalance. `profit` is the realized part, and `unRealizedProfit` the rest after the bot has closed. While it
- * runs, `unRealizedProfit` contains the value of all its coins instead, despite its name: don't display it as a profit.
- */
+/** Profit of a smart rebalance. `profit` is the realized part. */
 export const _calcSRProfit = (order: SmartRebalanceOrder, inputs: ProfitInputs): SmartRebalanceOrder => {
   const { profit, totalInvest, coins } = order;
-  const profitPercent = percentOf(profit, totalInvest);
-  const withPercents = (totalProfit: number, unRealizedProfit: number) => ({
+  const { isRunning } = inputs;
+  const coinsValue = isRunning
+    ? valueOf(coins, inputs)
+    : sumOf(
+        coins.map(({ closePrice, closeBaseAmount }) => valueAtPrice(closeBaseAmount, closePrice).toNumber()),
+      );
+  const quoteAmount = isRunning ? order.currentQuoteAmount : order.closedQuoteAmount;
+  const totalProfit = coinsValue + quoteAmount - totalInvest;
+  // In these records, `unRealizedProfit` is defined as the value of the coins while the bot runs, and as a profit only after closing.
+  // No page displays it or its percentage: use `profit` and `totalProfit`.
+  const coinsValueOrProfit = isRunning ? coinsValue : totalProfit - profit;
+  return {
     ...order,
-    profitPercent,
     totalProfit,
-    unRealizedProfit,
+    unRealizedProfit: coinsValueOrProfit,
+    profitPercent: percentOf(profit, totalInvest),
+    unrealizedProfitPercent: percentOf(coinsValueOrProfit, totalInvest),
     totalProfitPercent: percentOf(totalProfit, totalInvest),
-    unrealizedProfitPercent: percentOf(unRealizedProfit, totalInvest),
-  });
-  if (!inputs.isRunning) {
-    const sold = sumOf(
-      coins.map(({ closePrice, closeBaseAmount }) => valueAtPrice(closeBaseAmount, closePrice).toNumber()),
-    );
-    const total = sold + order.closedQuoteAmount - totalInvest;
-    return withPercents(total, total - profit);
-  }
-  const value = valueOf(coins, inputs);
-  return withPercents(value + order.currentQuoteAmount - totalInvest, value);
+  };
 };
 
 /** Profit of a martingale. `profit` is the realized part. */

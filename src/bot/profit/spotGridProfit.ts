@@ -4,42 +4,51 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 import { profitPercents } from './figures';
 
-// Profit of spot grids, which buy at lower and sell at higher prices within a range. Over time, the servers have introduced several
-// types of them. Versions 4 and 5 are the newest, and share `withTotal`. The older ones have the first two functions. `price` is
-// the latest price for running grids, and the closing price for closed ones.
+// Profit of spot grids, which buy at lower and sell at higher prices within a range. The total profit is the value of a grid's coins
+// minus its cost. The grid profit is that of completed pairs of trades, and the unrealized profit the rest of the total.
+//
+// Over time, the servers have introduced several types of grids. Versions 4 and 5 are the newest. In all functions, `price` is the
+// latest price for running grids, and the closing price for closed ones.
 
-/** While the investment is being reserved, the balances in the record are incomplete. */
-const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
+/** Whether a grid has received its investment. While this is being reserved, the balances in the record are incomplete. */
+const hasInvestment = ({ totalCost }: Pick<GridOrder, 'totalCost'>, innerStatus?: string) =>
+  totalCost !== 0 && innerStatus !== OrderInnerStatus.lockCurrency;
 
 /** Value of a balance of both coins, in the quote coin. */
 const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
   valueAtPrice(base, price).plus(quote);
 
-/**
- * For older grids whose profit is counted in the quote coin. `gridProfit` is that of completed pairs of trades, and
- * `unRealizedProfit` the rest of the total.
- */
+/** Adds the profits of an older grid. `totalProfit` is 0 if it can't be calculated. */
+const withProfits = <Grid extends GridOrder>(
+  grid: Grid,
+  price: number,
+  { totalProfit, gridProfit }: Pick<GridOrder, 'totalProfit' | 'gridProfit'>,
+): Grid => {
+  // A total of 0 counts as unknown, as a calculated one is hardly ever exactly 0. There is no unrealized profit then.
+  const unRealizedProfit = totalProfit === 0 ? 0 : totalProfit - gridProfit;
+  const profits = { totalProfit, gridProfit, unRealizedProfit };
+  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, grid.totalCost) };
+};
+
+/** For older grids whose cost and profit are counted in the quote coin. */
 export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   grid: Grid,
   innerStatus: string | undefined,
   price: number,
 ): Grid => {
   const { totalCost, latestBaseAmount, latestQuoteAmount } = grid;
-  const canCalculate = totalCost !== 0 && !isLocking(innerStatus);
-  // 0 if it can't be calculated. `unRealizedProfit` is then 0, too.
-  const totalProfit = canCalculate
-    ? valueOf(latestBaseAmount, price, latestQuoteAmount).minus(totalCost).toNumber()
-    : 0;
-  const gridProfit = grid.gridProfitOriginal - grid.pairedFeeInQuote;
-  const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
-  const profits = { totalProfit, gridProfit, unRealizedProfit };
-  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+  return withProfits(grid, price, {
+    totalProfit: hasInvestment(grid, innerStatus)
+      ? valueOf(latestBaseAmount, price, latestQuoteAmount).minus(totalCost).toNumber()
+      : 0,
+    gridProfit: grid.gridProfitOriginal - grid.pairedFeeInQuote,
+  });
 };
 
-/** Without an amount, the result is 0 even if the price is unknown. */
+/** Converts an amount of the quote coin. Without an amount, the result is 0 even if the price is unknown. */
 const inBase = (amount: number, price: number) => (amount === 0 ? 0 : amount / price);
 
-/** For older grids whose profit, like `totalCost`, is counted in the base coin. */
+/** For older grids whose cost and profit are counted in the base coin. The server's `gridProfitOriginal` is in the quote coin. */
 export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   grid: Grid,
   innerStatus: string | undefined,
@@ -47,12 +56,11 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
 ): Grid => {
   const { totalCost, initPrice, latestBaseAmount, latestQuoteAmount } = grid;
   // `initPrice` is 0 until the grid starts.
-  const canCalculate = totalCost !== 0 && initPrice !== 0 && !isLocking(innerStatus);
-  const totalProfit = canCalculate ? inBase(latestQuoteAmount, price) + latestBaseAmount - totalCost : 0;
-  const gridProfit = inBase(grid.gridProfitOriginal, price) - grid.pairedFeeInBase;
-  const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
-  const profits = { totalProfit, gridProfit, unRealizedProfit };
-  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+  const canCalculate = initPrice !== 0 && hasInvestment(grid, innerStatus);
+  return withProfits(grid, price, {
+    totalProfit: canCalculate ? inBase(latestQuoteAmount, price) + latestBaseAmount - totalCost : 0,
+    gridProfit: inBase(grid.gridProfitOriginal, price) - grid.pairedFeeInBase,
+  });
 };
 
 type NewerGrid = Pick<
@@ -61,8 +69,8 @@ type NewerGrid = Pick<
 >;
 
 /**
- * Adds the profits. The total includes withdrawals. `value`: what the coins of the grid are worth. If it is undefined, as it
- * can't be calculated, the total profit stays as it is in the record: 0, or the last one that was calculated.
+ * Adds the profits of a grid of version 4 or 5, whose coins are worth `value`. Withdrawn profit is no longer in that value, but
+ * counts for the total. Without a value, the total profit stays as it is in the record: 0, or the last one that was calculated.
  */
 const withTotal = <Grid extends NewerGrid>(
   grid: Grid,
@@ -81,48 +89,48 @@ const withTotal = <Grid extends NewerGrid>(
   return { ...grid, totalCost, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-/**
- * For version 4. If a closed grid has sold its coins for USDT, it is valued by the balance before the sale, at the selling price.
- * All others are valued by their current balance, at `price`.
- */
+/** Whether a grid of version 4 or 5 sold its coins for USDT when it closed. */
+const isSoldForUsdt = (grid: GridV4Order, isRunning: boolean) =>
+  !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
+
+/** Whether the record of a grid of version 4 or 5 is complete enough to calculate the total profit. */
+const hasAllAmounts = (grid: GridV4Order, innerStatus: string | undefined, isRunning: boolean) => {
+  if (!hasInvestment(grid, innerStatus)) return false;
+  if (!isSoldForUsdt(grid, isRunning)) return true;
+  // Without a selling price, the closing sale isn't fully recorded. This matters for version 5, too, although it ignores that price.
+  return grid.quote_sell_price !== 0;
+};
+
+// Versions 4 and 5 define the total profit differently if a closed grid has sold its coins for USDT: version 4 by the selling price,
+// version 5 by the closing price. For example, 5 BTC were sold at 90, and the closing price is 100: their value is 450 in version 4,
+// and 500 in version 5.
+
+/** For version 4. Sold coins count at their selling price, all others at `price`. */
 export const _calcGridV4Profit = (
   grid: GridV4Order,
   innerStatus: string | undefined,
   price: number,
   isRunning: boolean,
 ): GridV4Order => {
-  const canCalculate = grid.totalCost !== 0 && !isLocking(innerStatus);
-  if (!canCalculate) return withTotal(grid, price, undefined);
-  if (isRunning || grid.close_sell_model !== BotOrderCloseModel.TO_USDT)
+  if (!hasAllAmounts(grid, innerStatus, isRunning)) return withTotal(grid, price, undefined);
+  if (!isSoldForUsdt(grid, isRunning))
     return withTotal(grid, price, valueOf(grid.baseAmount, price, grid.quoteAmount));
-  const { base_sell_price, quote_sell_price, base_amount_before_sell, quote_amount_before_sell } = grid;
   // Both selling prices are in USDT.
-  const salePrice = quote_sell_price ? new SafeDecimal(base_sell_price).div(quote_sell_price) : undefined;
-  return withTotal(
-    grid,
-    price,
-    salePrice && valueOf(base_amount_before_sell, salePrice, quote_amount_before_sell),
-  );
+  const salePrice = new SafeDecimal(grid.base_sell_price).div(grid.quote_sell_price);
+  const value = valueOf(grid.base_amount_before_sell, salePrice, grid.quote_amount_before_sell);
+  return withTotal(grid, price, value);
 };
 
-/**
- * For version 5. Running grids are valued by their current balance, and closed ones by the balance before they sold any coins.
- * Unlike in version 4, this is always at `price`.
- */
+/** For version 5. All coins count at `price`, also those that the closing has sold. */
 export const _calcGridV5Profit = (
   grid: GridV5Order,
   innerStatus: string | undefined,
   price: number,
   isRunning: boolean,
 ): GridV5Order => {
-  const { base_amount_before_sell, quote_amount_before_sell, quote_sell_price } = grid;
-  const isSoldToUsdt = !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
-  // A selling price of 0 is unknown.
-  const canCalculate =
-    grid.totalCost !== 0 && !isLocking(innerStatus) && !(isSoldToUsdt && quote_sell_price === 0);
-  if (!canCalculate) return withTotal(grid, price, undefined);
+  if (!hasAllAmounts(grid, innerStatus, isRunning)) return withTotal(grid, price, undefined);
   const value = isRunning
     ? valueOf(grid.baseAmount, price, grid.quoteAmount)
-    : valueOf(base_amount_before_sell, price, quote_amount_before_sell);
+    : valueOf(grid.base_amount_before_sell, price, grid.quote_amount_before_sell);
   return withTotal(grid, price, value);
 };

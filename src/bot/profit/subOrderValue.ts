@@ -5,7 +5,11 @@ import { sumOf, valueAtPrice } from '@/network/number/sums';
 import { type Prices, rateOf } from './prices';
 
 // Users can combine bots in a group, which shows their total value and profit in a single coin. This is the group's coin, which the
-// server calls `quote_type`. These functions calculate the value of one bot in the group.
+// server calls `quote_type`. These functions calculate the value of one bot in the group. The bot can trade in another coin, its
+// quote coin.
+//
+// The server has converted entry prices, the investment and added margin to the group's coin at the rate when the bot started. Entry
+// prices and added margin are corrected to the current rate here, and the investment stays as it is.
 
 const zero = new SafeDecimal(0);
 
@@ -24,25 +28,31 @@ const priceIn = (
   return indirectRates.find(Boolean) || Number.NaN;
 };
 
+/** Price of the bot's quote coin in the group's coin, when the bot started and now. */
 interface QuoteRates {
   start: number;
   current: number;
 }
 
 /**
- * Value and unrealized profit of a bot's positions in the group's coin. The server has converted `avg_price` into that coin, at the
- * start rate.
+ * Value and unrealized profit of a bot's positions in the group's coin. For example, a bot of a USDT group has sold 2 ETH for BTC:
+ *
+ * - At the start, one BTC was worth 80 USDT. `avg_price` is 12 USDT, so the entry price was 12 / 80 = 0.15 BTC.
+ * - Now, one BTC is worth 100 USDT, and one ETH costs 0.1 BTC. The value is 2 × 0.1 × 100 = 20 USDT.
+ * - The profit is 2 × (0.15 − 0.1) × 100 = 10 USDT.
  */
 const valueOfPositions = ({ position_list, quote }: SubOrder, rates: QuoteRates, prices: Prices) => {
   let [value, unrealizedProfit] = [zero, zero];
-  for (const { base, qty, avg_price } of position_list) {
-    // Both prices are in the bot's quote coin.
-    const latestPrice = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
-    const entryPrice = new SafeDecimal(avg_price).div(rates.start);
-    // Quantity × rate × price. An empty position is worth 0, even if the rate or price is unknown.
-    const valueInGroupCoin = (price: SafeDecimal) => valueAtPrice(valueAtPrice(qty, rates.current), price);
-    value = value.plus(valueInGroupCoin(latestPrice).abs());
-    unrealizedProfit = unrealizedProfit.plus(valueInGroupCoin(latestPrice.minus(entryPrice)));
+  // An empty position is worth 0, even if its price is unknown.
+  const openPositions = position_list.filter(({ qty }) => qty !== 0);
+  for (const { base, qty, avg_price } of openPositions) {
+    const latestPriceInQuote = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
+    const entryPriceInQuote = new SafeDecimal(avg_price).div(rates.start);
+    const priceChangeInQuote = latestPriceInQuote.minus(entryPriceInQuote);
+    const quantityAtRate = new SafeDecimal(qty).times(rates.current);
+    // The quantity of short positions is negative.
+    value = value.plus(quantityAtRate.times(latestPriceInQuote).abs());
+    unrealizedProfit = unrealizedProfit.plus(quantityAtRate.times(priceChangeInQuote));
   }
   return { value, unrealizedProfit };
 };
@@ -51,12 +61,12 @@ const valueOfPositions = ({ position_list, quote }: SubOrder, rates: QuoteRates,
 const valueOfCoins = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: boolean) => {
   const { quote = groupCoin, current_portfolio_list, stop_run_price: closingPrice } = order;
   const hasSingleCoin = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
-  // The closing price is in the bot's quote coin, and a single price can't value several coins.
-  const finalPrice = hasSingleCoin && quote === groupCoin ? closingPrice : undefined;
+  // The record only has the closing price of one coin, in the bot's quote coin.
+  const closingPriceInGroupCoin = hasSingleCoin && quote === groupCoin ? closingPrice : undefined;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
     // Coins that were paid out at the closing are valued at the closing price.
-    if (isClosed) return finalPrice || Number.NaN;
+    if (isClosed) return closingPriceInGroupCoin || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };
   return SafeDecimal.sum(
@@ -72,16 +82,15 @@ export const valueSubOrder = (
   prices: Prices,
   { isClosed }: { isClosed: boolean },
 ): SubOrder => {
-  const { quote = groupCoin, open_quote_price, dynamic_margin, quote_type_investment } = order;
-  // Price of the bot's quote coin in the group's coin, when the bot started and now.
+  const { quote = groupCoin, open_quote_price, dynamic_margin: marginAtStartRate } = order;
   const rates = { start: open_quote_price || 1, current: rateOf(prices, quote, groupCoin) ?? Number.NaN };
   const positions = valueOfPositions(order, rates, prices);
   const valueOfAllCoins = valueOfCoins(order, groupCoin, prices, isClosed);
   const amountsOfGroupCoin = order.current_portfolio_list
     .filter(({ base }) => base === groupCoin)
     .map(({ amount }) => amount);
-  // The server has converted added margin at the start rate, too. This corrects it to the current one.
-  const margin = valueAtPrice(dynamic_margin, quote === groupCoin ? 1 : rates.current / rates.start);
+  const rateChange = quote === groupCoin ? 1 : rates.current / rates.start;
+  const addedMargin = valueAtPrice(marginAtStartRate, rateChange);
   return {
     ...order,
     positionValue: positions.value.toNumber(),
@@ -89,19 +98,22 @@ export const valueSubOrder = (
     coinsValue: valueOfAllCoins.minus(sumOf(amountsOfGroupCoin)).toNumber(),
     totalProfit: positions.unrealizedProfit
       .plus(valueOfAllCoins)
-      .minus(quote_type_investment)
-      .minus(margin)
+      .minus(order.quote_type_investment)
+      .minus(addedMargin)
       .toNumber(),
   };
 };
 
-const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
+const dollarCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
 
-/** Value of an earn product, whose `currency` is the coin of the investment. */
+/**
+ * Value of an earn product in dollars, the currency of groups that contain one. `currency`: coin of the investment. Only products in
+ * dollar coins can join groups, and all of these coins count as equal.
+ */
 export const valueOfEarnProduct = (order: SubOrder, currency: string, prices: Prices): SafeDecimal => {
-  // Only products in dollar coins can join groups. Others count as 0.
-  if (!stableCoins.has(currency)) return zero;
+  if (!dollarCoins.has(currency)) return zero;
   const { quote = currency, stop_run_price: closingPrice, current_portfolio_list } = order;
+  // Besides `currency`, a product can only hold the other coin of its pair, so that a single closing price is enough.
   const priceOf = (coin: string) =>
     coin === currency ? 1 : closingPrice || priceIn(prices, coin, quote, ['USDT']);
   return SafeDecimal.sum(

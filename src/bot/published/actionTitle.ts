@@ -40,12 +40,12 @@ export const actionTitle = (
 
 /** Like `actionTitle`, with the amount, for views that don't show it separately. Empty for posts without an action. */
 export const actionWithAmount = (
-  entry: Pick<BotFeedEntry, 'action' | 'isLarge' | 'hasTwoDecimals' | 'amount' | 'coin'>,
+  entry: Pick<BotFeedEntry, 'action' | 'isLarge' | 'isPlanPayment' | 'amount' | 'coin'>,
   context: ActionContext,
 ): string => {
   if (!entry.action) return '';
   const title = actionTitle(entry, context);
   if (entry.amount === undefined) return title;
-  const amount = $num(entry.amount, { precision: entry.hasTwoDecimals ? 2 : 8, rounding: 'floor' });
+  const amount = $num(entry.amount, { precision: entry.isPlanPayment ? 2 : 8, rounding: 'floor' });
   return `${title} · ${amount} ${coinName(entry.coin)}`;
 };

@@ -47,10 +47,10 @@ export interface BotFeedEntry {
   /** Undefined if no amount was transferred. */
   amount?: string;
   coin: string;
-  /** The amount is above `large_amount_threshold`, which the server sends for money added to a recurring plan. */
+  /** Money was added to a recurring plan. */
+  isPlanPayment: boolean;
+  /** The amount of a plan payment is unusually large. */
   isLarge: boolean;
-  /** Set for added money with a `large_amount_threshold`, whose amount is displayed with 2 decimals instead of up to 8. */
-  hasTwoDecimals: boolean;
   author: Person;
   /** Text of the author. */
   text: string;
@@ -65,6 +65,7 @@ export interface BotFeedEntry {
 
 export const toBotFeedEntry = (item: Data): BotFeedEntry => {
   const amount = toNumberOrNaN(item.investment_amount);
+  // The server only sends this limit for recurring plans.
   const largeThreshold = toNumberOrNaN(item.large_amount_threshold);
   const id = toOptionalId(item.feed_id) ?? '';
   return {
@@ -74,8 +75,8 @@ export const toBotFeedEntry = (item: Data): BotFeedEntry => {
     time: toTimestamp(item.create_time) || toTimestamp(item.timestamp),
     amount: amount > 0 ? toOptionalText(item.investment_amount) : undefined,
     coin: toOptionalText(item.investment_token) ?? '',
+    isPlanPayment: item.action === 'invest_in' && largeThreshold > 0,
     isLarge: largeThreshold > 0 && amount > largeThreshold,
-    hasTwoDecimals: item.action === 'invest_in' && largeThreshold > 0,
     author: toPerson(item, item.user_id),
     text: toOptionalText(item.content) ?? '',
     pictures: trustedImageUrls(item.images),

@@ -1,3 +1,4 @@
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { usesSavedShares } from '@/bot/rebalance/rule';
 import { coinName } from '@/market/pair/coinName';
@@ -14,17 +15,22 @@ export interface CoinShare {
   share: number;
 }
 
-/** Distribution of a published bot among its coins, the largest share first. */
-export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'order'>): CoinShare[] => {
-  const { exchangeSROrder: record } = order;
-  // Without `ratios`, only rebalancing bots hold several coins. Their `percent` is a fraction, like `ratio`.
-  const coins = record && usesSavedShares(record) ? heldCoins(record) : [];
-  const basket = coins.map(({ base, percent }) => ({ base, ratio: percent }));
-  return (ratios.length ? ratios : basket)
+/**
+ * Shares of the coins in a rebalancing bot, which trades to restore the shares in its settings. Empty for other bots, and for
+ * rebalancing bots without fixed shares: they divide the money by how much each coin has risen lately.
+ */
+const rebalancedShares = ({ exchangeSROrder: record }: ExchangeOrder) => {
+  if (!record || !usesSavedShares(record)) return [];
+  // Despite its name, `percent` is a fraction.
+  return heldCoins(record).map(({ base, percent }) => ({ base, ratio: percent }));
+};
+
+/** Distribution of a published bot among its coins, the largest share first. Empty for bots with a single pair. */
+export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'order'>): CoinShare[] =>
+  (ratios.length ? ratios : rebalancedShares(order))
     .map(({ base, ratio }) => ({ name: coinName(base), share: Number(ratio) }))
     .filter(({ share }) => share > 0)
     .toSorted((a, b) => b.share - a.share);
-};
 
 /** Merges the smallest shares for display in a ring chart. Expects the largest share first. */
 export const mergeSmallShares = (shares: CoinShare[]): CoinShare[] => {

@@ -32,11 +32,12 @@ export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => 
 });
 
 /**
- * Replaces `ownCopies` if the user opens the public page from their own lending bot, which is then listed instead of copies.
- * Returns the id of this bot while it is running, and otherwise an empty list.
+ * Replaces `ownCopies` for lending bots, which lend the user's coins for interest. Each of them has a public page, where other users
+ * can start a copy. If the user opens this page from their own bot, it lists that bot instead of copies. Returns its id while it is
+ * running, and otherwise an empty list.
  */
-export const ownLoan = ({ id, type }: BotReference): ServerQuery<string[]> => ({
-  key: [...publishedKey({ id, type }), 'ownLoan'],
+export const ownLendingBot = ({ id, type }: BotReference): ServerQuery<string[]> => ({
+  key: [...publishedKey({ id, type }), 'ownLendingBot'],
   queryFn: () => readBot({ id, orderType: type }).pipe(map((bot) => (bot?.isRunning ? [id] : []))),
 });
 

@@ -4,7 +4,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { reportPostOutcome } from '@/community/reactions/errorTexts';
-import { toOptionalId, toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
+import { type Data, toOptionalId, toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import type { BotReference } from './publishedBot';
 
@@ -26,15 +26,12 @@ interface PostOptions extends Pick<CommentChoice, 'about'> {
 const findSentComment = (botId: string, { text, about }: CommentChoice, sent: SentRequest) =>
   sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: botId }).pipe(
     map((response) => {
-      const entries = toRecordList(toRecordOrEmpty(response).list).map((entry) => ({
+      const entries = toRecordList(toRecordOrEmpty(response).list).map((entry): Data => ({
         ...entry,
         feed_id: toOptionalId(entry.feed_id),
-        client_order_id: entry.client_order_id,
         create_time: toTimestamp(entry.create_time),
-        user_id: entry.user_id,
-        content: entry.content,
       }));
-      // An explanation is stored in the entry of its action, whose id and time are older than the request. Only its text is new.
+      // The explanation of an action creates no entry: the server adds the text to the existing entry of the action.
       if (about) return entries.find(({ feed_id, content }) => feed_id === about && content === text);
       return findCreatedRecord(
         entries,

@@ -35,7 +35,7 @@ export interface BotHeader extends OrderHeader {
   /** Published by another user. Its history comes from the public service. */
   isPublished?: boolean;
   /** In forms: the record with which the form opened. If a value on which a change depends has changed since, nothing is sent. */
-  opened?: ExchangeOrder;
+  recordWhenOpened?: ExchangeOrder;
 }
 
 /** Declares the records of other types as missing, so that `if (order.exchangeSROrder)` narrows the type of the order. */

@@ -7,18 +7,20 @@ import {
   numbersOrNaN,
   numbersOrZero,
   texts,
-  toNumberOrNaN,
   totalSinceStart,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Arbitrage bots hold a coin and a short position in its perpetual, to earn funding. Servers call the perpetual "swap".
+// Arbitrage bots hold a coin and a short position in its perpetual, to earn funding. Servers call the perpetual "swap". Unless an
+// argument says otherwise, they have the names below in snake case: `swapBase` is "swap_base".
 
 /** Fields of `convertArbitrage` and `convertCoinMarginedArbitrage`. Positions are quantities, negative if short. */
 const commonFields = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   ...numbersOrNaN('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment'),
-  ...numbersOrNaN('closedPrice', 'spotFee', 'swapFee', 'totalFundingFee'),
+  ...numbersOrNaN('closedPrice', 'spotFee', 'swapFee'),
+  // Despite its name, the funding that the bot has received since its start.
+  ...numbersOrNaN('totalFundingFee'),
 };
 /** 0 in the parsed record: `profit/arbitrageProfit` calculates them from the current prices. */
 const profits = calculatedLaterFields(
@@ -31,9 +33,13 @@ const profits = calculatedLaterFields(
 const convertArbitrageFields = defineRecord({
   ...commonFields,
   leverage: numberOrNaN(),
+  /** Received funding that the user has withdrawn. */
   profitWithdrawn: totalSinceStart(),
-  // `gridProfit` is the received funding, which also increases the margin.
-  ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit', 'swapInitMargin', 'liquidatedPrice'),
+  // The same amount as `totalFundingFee`.
+  ...numbersOrNaN('gridProfit'),
+  // Margin of the perpetual. Received funding is added to it until the user withdraws it.
+  ...numbersOrNaN('swapInitMargin'),
+  ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'liquidatedPrice'),
   // Omitted if they are 0. Despite its name, `insuranceFee` is income of the bot. The two `…DeductTotal` are costs.
   ...numbersOrZero('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   // A fraction or a percentage, depending on the server: read it with `weekRateOf`.
@@ -48,11 +54,11 @@ export const convertArbitrage = (data: Data) => {
   return {
     ...arbitrage,
     /**
-     * Margin without the received funding: only transfers and changes of the position change it. `swap_init_margin` contains that
-     * funding, except for the part that was withdrawn as profit.
+     * Margin without the received funding, so that only transfers and changes of the position change it. For example, the user has
+     * paid 1,000, and the bot has received 50, of which 20 were withdrawn. The margin is 1,030, and 1,030 − 50 + 20 = 1,000.
      */
-    paidMargin: new SafeDecimal(toNumberOrNaN(data.swap_init_margin))
-      .minus(toNumberOrNaN(data.total_funding_fee))
+    paidMargin: new SafeDecimal(arbitrage.swapInitMargin)
+      .minus(arbitrage.totalFundingFee)
       .plus(arbitrage.profitWithdrawn)
       .toDecimalPlaces(2)
       .toNumber(),
@@ -85,6 +91,5 @@ export const convertReverseArbitrage = defineRecord({
   investment: numberOrNaN(),
   ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl'),
   ...numbersOrNaN('accumulatedFee', 'profit', 'profitPercent', 'totalProfit'),
-  // By default, the name in the server's record would be "un_realized_profit".
   unRealizedProfit: numberOrNaN('unrealized_profit'),
 });

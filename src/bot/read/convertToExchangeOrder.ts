@@ -60,15 +60,19 @@ export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'u
   };
 };
 
-/** See `ManualOrderType`. Perpetual orders of the types "limit" and "market" are converted like spot orders. */
-const manualTypes = ['post', 'market_qty', 'market_amt', 'ats'] as const;
-/** Record of a manual order on the perpetual market. */
-interface ManualPerpetualRecord extends Data {
-  symbol: `${string}.PERP/${string}`;
-  type: (typeof manualTypes)[number];
-}
-const isManualPerpetualOrder = (order: Data): order is ManualPerpetualRecord =>
-  String(order.symbol ?? '').includes('.PERP/') && manualTypes.some((type) => type === order.type);
+/**
+ * Types of manual orders that have a record of their own on the perpetual market. Those of the types "limit" and "market" have the
+ * same fields as on the spot market, and are converted like spot orders.
+ */
+const manualPerpetualTypes: ReadonlySet<unknown> = new Set(['post', 'market_qty', 'market_amt', 'ats']);
+const isManualPerpetualOrder = ({ symbol, type }: Data): boolean =>
+  String(symbol ?? '').includes('.PERP/') && manualPerpetualTypes.has(type);
+
+/**
+ * Result for manual perpetual orders. It isn't undefined, so that callers can read the server's record from `originOrderData`. All
+ * other fields are missing, despite the type: lists of bots and spot orders, which need them, don't contain such orders.
+ */
+const unconvertedOrder = (order: Data) => ({ originOrderData: order }) as ExchangeOrder;
 
 /**
  * Converts a bot of a type that this version doesn't support. It has common fields only, and counts as running until it has a
@@ -81,24 +85,19 @@ export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
   return { ...header, orderType: 'unknown', isRunning: header.closeTimestamp === 0 };
 };
 
-type KnownPair = Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>;
-
-/** For manual orders on the perpetual market, the result only contains the server's record, as their views read that. */
-export function convertToExchangeOrder(order: ManualPerpetualRecord): Pick<ExchangeOrder, 'originOrderData'>;
 /**
  * Converts a server's record of a bot or spot order. Undefined if it can't be displayed. Pass `pair` if it is known, to avoid a
- * lookup. Don't pass records that can be manual perpetual orders: the result would lack most fields that this type promises.
+ * lookup.
  */
-export function convertToExchangeOrder(order: unknown, pair?: KnownPair): ExchangeOrder | undefined;
-export function convertToExchangeOrder(
+export const convertToExchangeOrder = (
   order: unknown,
-  pair?: KnownPair,
-): Pick<ExchangeOrder, 'originOrderData'> | undefined {
+  pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
+): ExchangeOrder | undefined => {
   if (!isRecord(order)) return undefined;
-  if (isManualPerpetualOrder(order)) return { originOrderData: order };
+  if (isManualPerpetualOrder(order)) return unconvertedOrder(order);
   const spotOrder = convertSpotOrder(order, pair);
   if (spotOrder) return spotOrder;
   const { hm_order_type: type, hm_order_data: data } = order;
   if (!isBotType(type) || !isRecord(data) || !Object.keys(data).length) return undefined;
   return withRecords(type, data, _convertToExternalOrderInfo(order, type));
-}
+};

@@ -1,7 +1,6 @@
 import { GridFuturesTrend, isPriceStop, type ReceivedStopType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, toOptionalText, toRecordList } from '@/network/answer/fields';
@@ -12,25 +11,18 @@ import { isWaitingForTrigger } from './spotGridRecord';
 const oppositeDirection = { '1': '-1', '-1': '1' } as const;
 
 /**
- * Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped.
+ * Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped. 0
+ * means that no price is set, and stays 0.
  */
 const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
-  const isInverted = mode === GridFuturesMode.coin_m;
-  /** Price set by the user, rounded to the nearest step to match the typed value. 0 means that none is set, and stays 0. */
-  const userPrice = <Price extends string | number>(price: Price): Price | string => {
-    if (!isInverted) return price;
-    // The converted price is undefined if none is set.
-    return parseRealPriceToDisplay(price, decimals.precision, mode) || price;
-  };
+  const price = <Price extends string | number>(traded: Price) => parsePriceForMode(traded, decimals, mode);
   return {
-    userPrice,
-    /** Price from the market. */
-    marketPrice: (price: number) => parsePriceForMode(price, decimals, mode),
+    price,
     /** Lower and upper limit of a range. */
     limits: (low: number, high: number): [low: string | number, high: string | number] =>
-      isInverted ? [userPrice(high), userPrice(low)] : [userPrice(low), userPrice(high)],
-    /** Stops can also be ratios or amounts, which stay the same. */
-    stop: (stop: number, type: ReceivedStopType) => (isPriceStop(type) ? userPrice(stop) : stop),
+      mode === GridFuturesMode.coin_m ? [price(high), price(low)] : [price(low), price(high)],
+    /** A stop-loss or take-profit. Those that are ratios or amounts stay the same. */
+    stop: (stop: number, type: ReceivedStopType) => (isPriceStop(type) ? price(stop) : stop),
   };
 };
 
@@ -38,6 +30,12 @@ const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSy
  * Converts a futures grid. Coin-margined grids are traded at 1 ÷ the displayed price, so the record has both: displayed values end
  * in `ForUI` or `_for_ui`, which mean the same, such as `low` and `lowForUI`, `stop` and `stop_for_ui`. Use the traded ones for
  * requests, the others for views.
+ *
+ * Some names say little about their fields:
+ * - `stop` is the stop-loss, and `stopHigh` the upper stop-loss of a neutral grid, which has one on each side of its range.
+ * - `trailing` is the take-profit. It doesn't follow the price.
+ * - `condition` is the trigger price at which the grid starts.
+ * - `avgOpenPrice` is the break-even price, and `position_open_price` the average entry price.
  */
 export const convertFuturesGrid = (data: Data, pair: Pair) => {
   const receivedGrid = convertFuturesGridFields(data);
@@ -55,8 +53,7 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
   const [pauseDown, pauseUp] = displayed.limits(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
   const [movingBottom, movingTop] = displayed.limits(grid.moving_bottom, grid.moving_top);
 
-  // A `condition` is a trigger price. "1": the price must rise to it, "-1": it must fall. When the traded price rises, the inverted
-  // one falls.
+  // "1": the price must rise to the trigger price, "-1": it must fall. When the traded price rises, the inverted one falls.
   const displayedDirection = (direction: '1' | '-1') =>
     isInverted ? oppositeDirection[direction] : direction;
   const triggersOf = (triggers: unknown) =>
@@ -64,7 +61,7 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
       const isUp = String(trigger.condition_direction) === '1';
       return {
         ...trigger,
-        condition_for_ui: displayed.userPrice(toOptionalText(trigger.condition) ?? ''),
+        condition_for_ui: displayed.price(toOptionalText(trigger.condition) ?? ''),
         condition_direction_for_ui: displayedDirection(isUp ? '1' : '-1'),
       };
     });
@@ -91,25 +88,23 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
     trigger_pause_price_up_for_ui: pauseUp,
     trigger_pause_price_down_for_ui: pauseDown,
 
-    // Prices from the market.
-    initPriceForUI: displayed.marketPrice(grid.initPrice),
-    avgOpenPriceForUI: displayed.marketPrice(grid.avgOpenPrice),
-    position_open_price_for_ui: displayed.marketPrice(grid.position_open_price),
+    initPriceForUI: displayed.price(grid.initPrice),
+    avgOpenPriceForUI: displayed.price(grid.avgOpenPrice),
+    position_open_price_for_ui: displayed.price(grid.position_open_price),
 
-    // Prices set by the user: the trigger price, and the limit prices of the orders that close the grid at a stop.
-    conditionForUI: displayed.userPrice(grid.condition),
+    conditionForUI: displayed.price(grid.condition),
     conditionDirectionForUI:
       grid.conditionDirection === '1' || grid.conditionDirection === '-1'
         ? displayedDirection(grid.conditionDirection)
         : undefined,
-    loss_stop_limit_price_for_ui: displayed.userPrice(grid.loss_stop_limit_price),
-    loss_stop_limit_high_price_for_ui: displayed.userPrice(grid.loss_stop_limit_high_price),
-    profit_stop_limit_price_for_ui: displayed.userPrice(grid.profit_stop_limit_price),
+    // Limit prices of the orders that close the grid at its stop-loss or take-profit.
+    loss_stop_limit_price_for_ui: displayed.price(grid.loss_stop_limit_price),
+    loss_stop_limit_high_price_for_ui: displayed.price(grid.loss_stop_limit_high_price),
+    profit_stop_limit_price_for_ui: displayed.price(grid.profit_stop_limit_price),
 
-    // Stops, set by the user as a price, a ratio or an amount.
     stop_for_ui: displayed.stop(grid.stop, grid.loss_stop_type),
     stopHighForUI: displayed.stop(grid.stopHigh, grid.loss_stop_type),
-    // The take-profit of a neutral grid is a number of trades.
+    // For a neutral grid, the take-profit is a number of trades.
     trailing_for_ui:
       grid.trend === GridFuturesTrend.no_trend
         ? grid.trailing

@@ -4,10 +4,14 @@ import type { ExchangeOrder } from './ExchangeOrder';
 import { isNewerGrid } from './newerGrids';
 import { type GridOrder, hasMovingRange } from './spotGridRecord';
 
-type RecordNameOf<Kind> = Kind extends { records: infer Records } ? keyof Records : never;
-type GridName = RecordNameOf<(typeof spotGrids)[keyof typeof spotGrids]>;
-/** Fields of `ExchangeOrder` that contain a spot grid. A missing one is a compile error. */
-const records: Record<GridName, true> = {
+// Each type of spot grid has its record in a field of its own. For example, `spotGrids` contains the type `gridV5`, with
+// `{ records: { exchangeGridV5Order: … } }`: an `ExchangeOrder` of this type has its record in `exchangeGridV5Order`.
+
+type FieldOf<GridType> = GridType extends { records: infer Records } ? keyof Records : never;
+/** "exchangeGridV5Order", "exchangeGridV4Order" and so on. */
+type GridField = FieldOf<(typeof spotGrids)[keyof typeof spotGrids]>;
+/** An object and not a list, so that a missing field is a compile error. */
+const isGridField: Record<GridField, true> = {
   exchangeGridV5Order: true,
   exchangeGridV4Order: true,
   exchangeGridV3Order: true,
@@ -22,16 +26,20 @@ const records: Record<GridName, true> = {
   // Older futures grids have the record of a spot grid.
   exchangeFutureGridOrder: true,
 };
-const names = Object.keys(records) as GridName[];
+const fieldNames = Object.keys(isGridField) as GridField[];
 
-export type SpotGridBot = { [Name in GridName]: Extract<ExchangeOrder, Record<Name, object>> }[GridName];
+/** A bot with a record in the given field, or in one of several. */
+type BotWith<Field extends GridField> = Field extends GridField
+  ? Extract<ExchangeOrder, Record<Field, object>>
+  : never;
+export type SpotGridBot = BotWith<GridField>;
 
 /** Record of a spot grid of any version. Undefined for other bots. */
 export function gridOf(bot: SpotGridBot): GridOrder;
 export function gridOf(bot: ExchangeOrder): GridOrder | undefined;
 export function gridOf(bot: ExchangeOrder) {
-  const name = names.find((field) => bot[field]);
-  return name && bot[name];
+  const usedField = fieldNames.find((field) => bot[field]);
+  return usedField && bot[usedField];
 }
 
 /** Range and leverage of any grid, for changes that depend on them. Leaves out the prices of a range that follows the market. */

@@ -65,7 +65,6 @@ const convertFields = defineRecord({
   }),
 });
 
-/** Terms of the position, which the server sends in its only `portfolio` entry or beside it. */
 const convertTerms = defineRecord({
   side: text(),
   leverage: numberOrZero(),
@@ -74,23 +73,32 @@ const convertTerms = defineRecord({
   price: numberOrZero(),
 });
 
-/** Whether the position still waits for its limit or trigger price, and the reason for its end. */
+/** Reasons for the end of positions that the user has cancelled before they were opened. */
+export const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LIMIT', 'CANCEL_TRIGGER']);
+
 const convertOpening = defineRecord({
   ...booleanFields('is_waiting_limit', 'is_waiting_trigger'),
   reason_by: text(),
 });
-/** Reasons of positions that the user has cancelled before they were opened. */
-export const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LIMIT', 'CANCEL_TRIGGER']);
+/** The position still waits for its limit or trigger price, or the user has cancelled it before that was reached. */
+const wasNeverOpened = (data: Data): boolean => {
+  const { is_waiting_limit, is_waiting_trigger, reason_by } = convertOpening(data);
+  return is_waiting_limit || is_waiting_trigger || openingCancelledReasons.has(reason_by);
+};
 
-/** Average price of the traded pair. Calculated if the server omits it (`receivedPrice` is 0). */
+/**
+ * Average price of the traded pair. If the server omits it (`receivedPrice` is 0), it is calculated from the cash flows of the
+ * trades: payments are negative, receipts positive.
+ *
+ * Example: 3 coins were bought at 100 (`amount_long` is -300), and one was sold at 120 (`amount_short` is 120). `amount_settle` is
+ * -20, which removes the profit of the sale. The sum is -200: the 2 open coins have cost 100 each.
+ */
 const averagePriceOf = (entry: ReturnType<typeof convertEntry>, receivedPrice: number): number => {
   if (receivedPrice) return receivedPrice;
   const positionSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
   if (positionSize.isZero()) return 0;
-  // `amount_long` and `amount_short` also contain the trades that closed parts of the position, with their profit or loss.
-  // `amount_settle` offsets these results, so that the sum is the cost of the open part.
-  const cost = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
-  return cost.div(positionSize).abs().toNumber();
+  const cashFlow = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
+  return cashFlow.div(positionSize).abs().toNumber();
 };
 
 /**
@@ -98,21 +106,22 @@ const averagePriceOf = (entry: ReturnType<typeof convertEntry>, receivedPrice: n
  * trades dollars at 1 ÷ 50,000 BTC, and a long in BTC is a short in dollars.
  */
 const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote: string }) => {
+  // There is only one entry. The server sends the terms of the position in it or beside it.
   const [rawEntry = {}] = toRecordList(data.portfolio);
-  const terms = convertTerms({ ...data, ...rawEntry });
   const entry = convertEntry(rawEntry);
+  const terms = convertTerms({ ...data, ...rawEntry });
   const tradedCoin = entry.base || base;
   const mode = futuresModeOf(tradedCoin, quote);
   const isInverted = mode === GridFuturesMode.coin_m;
   const pair = displayedPairOf(tradedCoin, quote, mode);
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
-  const displayed = (price: number) => Number(parsePriceForMode(price, decimals, mode));
+  const displayedPrice = (price: number) => Number(parsePriceForMode(price, decimals, mode));
 
   const tradedSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
   const averagePrice = averagePriceOf(entry, terms.averagePrice);
   const displayedSize = () => {
     if (!isInverted) return tradedSize;
-    // Converts dollars to coins, as the average price is in coins per dollar. Negated, as a short in dollars is a long in the coin.
+    // A short of 50,000 dollars at 1 ÷ 50,000 BTC is displayed as a long of 1 BTC.
     return tradedSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote));
   };
   const isTradedShort = terms.side?.toLowerCase() === 'sell';
@@ -122,21 +131,17 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
     leverage: terms.leverage,
     /** Negative for shorts. */
     positionSize: displayedSize().toNumber(),
-    averagePrice: tradedSize.isZero() ? 0 : displayed(averagePrice),
-    openingPrice: displayed(terms.price),
-    liquidation: displayed(entry.maint_price),
+    averagePrice: tradedSize.isZero() ? 0 : displayedPrice(averagePrice),
+    openingPrice: displayedPrice(terms.price),
+    liquidation: displayedPrice(entry.maint_price),
   };
 };
 
 /** Converts the record of a futures smart trade. `pair`: that of the bot, used if the record has no position. */
-export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => {
-  const { is_waiting_limit, is_waiting_trigger, reason_by } = convertOpening(data);
-  return {
-    ...convertFields(data),
-    displayed: displayedPositionOf(data, pair),
-    /** The position was never opened: it still waits for its price, or the user has cancelled it before. */
-    isConditionAndNotTriggered:
-      is_waiting_limit || is_waiting_trigger || openingCancelledReasons.has(reason_by),
-  };
-};
+export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => ({
+  ...convertFields(data),
+  displayed: displayedPositionOf(data, pair),
+  // The records of other bots have a field with this name, too, so that all can be read in the same way.
+  isConditionAndNotTriggered: wasNeverOpened(data),
+});
 export type FuturesSmartTradeOrder = ReturnType<typeof _convertFSTOrderInfo>;

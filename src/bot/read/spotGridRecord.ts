@@ -31,6 +31,9 @@ import { valueAtPrice } from '@/network/number/sums';
 
 // A grid buys and sells a coin at several price levels within a range. The server has several versions of spot grids. Those before
 // version 5 can no longer be created, but still run. Records of versions 3 to 5 have additional fields.
+//
+// A number that the server omits is read as 0 (`…OrZero`) if that means "none", such as no stop-loss. Otherwise it is unknown, and
+// read as `NaN` (`…OrNaN`), so that everything calculated from it is unknown, too.
 
 /** Whether the range follows the price. */
 export const hasMovingRange = ({ moving_trailing_up_param }: Data) =>
@@ -59,7 +62,7 @@ export const gridFields = {
   ...numbersOrNaN('closedPrice', 'trx_history', 'trx_24h'),
   /** Trigger price. */
   condition: numberOrZero(),
-  /** Like all fields with `totalSinceStart`: 0 if the server sends an empty value, `NaN` if it omits the field. */
+  // `totalSinceStart`: 0 if the server sends an empty value, `NaN` if it omits the field.
   profitWithdrawn: totalSinceStart(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
   // 0 until `bot/profit` has calculated them.
@@ -108,8 +111,8 @@ const convertBase = defineRecord(baseFields);
  * Total cost of a grid. If the server omits it, it is calculated from the invested coins at the start price, or at the trigger
  * price while waiting.
  *
- * Users can choose to earn the base coin instead of the quote coin (`earnCoin`). The cost is then calculated in the base coin, too.
- * Without `base`, it is always in the quote coin.
+ * Grids before version 4 count in the coin that the user has chosen to earn (`earnCoin`), which can be the base coin. Newer ones
+ * always count in the quote coin: `base` is undefined for them.
  */
 const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => {
   const { totalCost, initPrice, condition, initBaseAmount, initQuoteAmount, earnCoin } = grid;
@@ -123,7 +126,7 @@ const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => 
   return valueAtPrice(initBaseAmount, price).plus(initQuoteAmount).toNumber();
 };
 
-/** Converts the fields that all spot grids share. Pass no `pair` if costs are always in the quote coin. */
+/** Converts the fields that all spot grids share. `pair` is only needed before version 4, see `costOf`. */
 export const convertGrid = (data: Data, pair?: { base: string }) => {
   const grid = convertBase(data);
   return {
@@ -183,10 +186,9 @@ const convertV4Fields = defineRecord({
   ...numbersOrZero('openInitPrice', 'close_slippage'),
   /** The grid invests its profit by itself. */
   profitAutoReinvest: flag(),
-  /** Reinvested profit. Undefined if there is none. `profit_reinvest` is the same amount for calculations. */
-  profitReinvest: optionalAmount('profit_reinvest'),
-  /** Same as `profitReinvest`, but 0 if there is none, and `NaN` if the server omits it. */
+  // Both are the reinvested profit. `profitReinvest` is undefined if it is 0 or missing, and not used at present.
   profit_reinvest: totalSinceStart(),
+  profitReinvest: optionalAmount('profit_reinvest'),
 });
 
 export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({

@@ -32,7 +32,8 @@ export const coinSharesOf = (basket: Basket, quote: string): CoinShare[] => {
   return currentCoins.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' }));
 };
 
-const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignoresShares: boolean) => {
+/** Whether the bot has the coins of `portfolio`, and the same shares, unless `ignoresShares` is set. */
+export const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignoresShares: boolean) => {
   // The quote coin doesn't matter for the comparison, so it is empty in all keys.
   const currentCoins = coinSharesOf(basket, '');
   const newCoins = portfolio.filter(({ isDeleted }) => !isDeleted);
@@ -48,32 +49,36 @@ const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignor
 
 const { periodic, threshold, momentum } = SmartRebalanceMode;
 
-/**
- * Fields of a momentum rule that matter for the comparison. Periodic rules only use `ror`, the required return, with
- * `check_profit`. Undefined for unknown types, whose rules always count as changed.
- */
+/** Fields that a momentum rule uses. `ror` is the required return. Undefined for unknown types. */
 const momentumFields = ({ sub_type, check_profit }: Data): readonly string[] | undefined => {
   if (sub_type === SRMomentumSubtype.momentum_threshold) return ['sub_type', 'percents', 'ror'];
   if (sub_type !== SRMomentumSubtype.momentum_periodic) return undefined;
-  return ['sub_type', 'percents', 'interval', 'check_profit', ...(check_profit === true ? ['ror'] : [])];
+  const periodicFields = ['sub_type', 'percents', 'interval', 'check_profit'];
+  return check_profit === true ? [...periodicFields, 'ror'] : periodicFields;
 };
 
-const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
-  // An unknown parameter is empty in the form, too, and stays unchanged.
-  const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam = '' } = basket;
-  if (rule.rebalance_enabled !== rebalanceEnabled || rule.rebalance_trigger_type !== type) return false;
-  if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
-  // Bots without a rule have no type. The rule then always counts as changed.
-  if (type !== momentum) return false;
-  const [before, after] = [parseJsonRecord(rebalanceParam), parseJsonRecord(rule.rebalance_param)];
+/** Compares the parameters of two momentum rules. Rules of unknown types always count as changed. */
+const isSameMomentum = (currentParam: string, newParam: string | undefined): boolean => {
+  const [before, after] = [parseJsonRecord(currentParam), parseJsonRecord(newParam)];
   const fields = momentumFields(before);
   return fields?.every((name) => JSON.stringify(before[name]) === JSON.stringify(after[name])) ?? false;
 };
 
+const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
+  // If the server omits the parameter, the form sends an empty one, which is no change.
+  const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam = '' } = basket;
+  if (rule.rebalance_enabled !== rebalanceEnabled) return false;
+  if (rule.rebalance_trigger_type !== type) return false;
+  if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
+  if (type === momentum) return isSameMomentum(rebalanceParam, rule.rebalance_param);
+  // Neither rule has a type: rebalancing was off and stays off. This counts as a change, as sending it again has no effect.
+  return false;
+};
+
 /**
  * Compares the settings that the user has edited with those of the bot. Returns which of the two requests are needed: `editCoin` to
- * change the coins, `editParam` to change the rule. `ignoresShares`: compares only which coins there are. This finds changes by the
- * leader of a copied bot, whose shares also change with the prices.
+ * change the coins, `editParam` to change the rule. `ignoresShares`: compares only which coins there are, as between a copy and the
+ * bot of its leader, whose shares also differ without a change by the leader.
  */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,

@@ -4,7 +4,7 @@ import {
   getSlippageSettingsByCoins,
   getSymbolSlippages,
 } from './slippage';
-import { checkStopPercents, feesExceedingStop } from './stopPercent';
+import { checkNewStops, checkStopLoss, checkTakeProfit, feesExceedingStop } from './stopPercent';
 
 const symbols = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
 const recommendValue = [{ base: 'BTC', slippage: '0.003' }];
@@ -39,18 +39,23 @@ test.each([
   expect(shown.display).toBe(display);
 });
 
-// In percent. `earned` is the bot's current return. A stop-loss counts as a loss, whatever its sign.
+// In percent. A stop-loss counts as a loss, whatever its sign.
 test.each([
   [{ takeProfit: '10', stopLoss: '5' }, undefined],
-  [{ takeProfit: '10', earned: 10 }, 'sr_take_profit_passed'],
-  [{ takeProfit: '1', earned: -5 }, undefined],
-  [{ stopLoss: '-5', earned: -5 }, 'sr_stop_loss_passed'],
-  [{ stopLoss: '-5', earned: 20 }, undefined],
   [{ stopLoss: '100' }, 'sr_stop_loss_all'],
   // No stop-loss.
   [{ stopLoss: '0' }, undefined],
-])('checks the stops of a portfolio with %j: %s', (stops, problem) => {
-  expect(checkStopPercents(stops)).toBe(problem);
+])('checks the stops of a new portfolio with %j: %s', (stops, problem) => {
+  expect(checkNewStops(stops)).toBe(problem);
+});
+
+test.each([
+  [checkTakeProfit, '10', 10, 'sr_take_profit_passed'],
+  [checkTakeProfit, '1', -5, undefined],
+  [checkStopLoss, '-5', -5, 'sr_stop_loss_passed'],
+  [checkStopLoss, '-5', 20, undefined],
+])('%o compares a stop at %s%% with a current return of %s%%: %s', (check, level, earned, problem) => {
+  expect(check(level, earned)).toBe(problem);
 });
 
 // Buying and selling costs slightly more than 0.2% in total.

@@ -6,7 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRuleComplete, type RebalanceRule, ruleRequest } from './rule';
 import { areSharesComplete, type CoinShare } from './shares';
 import { getSymbolSlippages, type RecommendedSlippage, type SlippageSettings } from './slippage';
-import { checkStopPercents } from './stopPercent';
+import { checkNewStops } from './stopPercent';
 
 /**
  * Start prices by the keys of the pairs: '1' if the price must rise to it, '-1' if it must fall. The first one reached starts the
@@ -42,7 +42,7 @@ export const getRebalanceRequest = (basket: Basket) => {
     throw invalidFormError($st('rebalance_not_whole'));
   // The shares by rank of a momentum rule must also add up to 100%.
   if (!isRuleComplete(rule, coins.length)) throw invalidFormError($st('rebalance_not_whole'));
-  const problem = checkStopPercents({ takeProfit, stopLoss });
+  const problem = checkNewStops({ takeProfit, stopLoss });
   if (problem) throw invalidFormError(problem);
   const symbols = coins.map(({ key }) => ({ base: baseOf(key), quote: symbol.quote }));
   const slippages = getSymbolSlippages({ settings: slippage, recommendValue, symbols });

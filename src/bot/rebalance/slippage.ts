@@ -41,7 +41,8 @@ export interface RecommendedSlippage {
 
 /**
  * Derives the setting from the values of the coins. If they differ, they are the recommended ones, as a manual limit is the same
- * for all coins. If all are 0, there is no limit. Undefined if one is unknown.
+ * for all coins. Recommended values that happen to be equal are read as a manual limit, which has the same effect. If all are 0,
+ * there is no limit. Undefined if one is unknown.
  */
 export const getSlippageSettingsByCoins = (
   coins: readonly { slippage: Numeric }[],
@@ -59,7 +60,7 @@ export const getSlippageSettingsByCoins = (
 const defaultSlippage = '0.001';
 
 interface Choice {
-  settings: SlippageSettings;
+  settings: Pick<SlippageSettings, 'type' | 'enable' | 'manualValue'>;
   recommendValue?: readonly RecommendedSlippage[];
   symbols?: readonly { base: string; quote: string }[];
 }
@@ -81,8 +82,13 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
 };
 
 const percentText = (fraction: Numeric) => ratioText(fraction, 4);
+const rangeText = (min: number, max: number) =>
+  $st('trading_bot_sr_slippage_value_display', { min: percentOf(min), max: percentOf(max) });
 
-/** Text for the setting: "Off", a percentage, or the range of the recommended values. `isAI`: it is such a range. */
+/**
+ * `display` is the text for the setting: "Off", a percentage, or the range of the recommended values. Nothing in the app uses the
+ * other fields at present: `isAI` says that the text is a range, from `min` to `max`.
+ */
 export const getSlippageDisplayValueBySettings = ({
   settings,
   recommendValue = [],
@@ -96,8 +102,16 @@ export const getSlippageDisplayValueBySettings = ({
   if (!recommendValue.length) return { isAI: false, display: percentText(defaultSlippage) };
   const recommendedValues = recommendValue.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
   const [min, max] = [Math.min(...recommendedValues), Math.max(...recommendedValues)];
-  const limits = { min: percentOf(min), max: percentOf(max) };
-  return { min, max, isAI: true, display: $st('trading_bot_sr_slippage_value_display', limits) };
+  return { min, max, isAI: true, display: rangeText(min, max) };
+};
+
+/** Text for the limits that the coins of a bot have: "Off", a percentage, or their range. Undefined if one is unknown. */
+export const slippageTextOfCoins = (coins: readonly { slippage: Numeric }[]): string | undefined => {
+  const settings = getSlippageSettingsByCoins(coins);
+  if (!settings) return undefined;
+  const { min, max, enable } = settings;
+  if (!enable) return $st('fm_staking_disabled');
+  return max > min ? rangeText(min, max) : percentText(max);
 };
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${path}/`;

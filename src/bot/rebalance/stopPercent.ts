@@ -4,41 +4,41 @@ import { feesProblemText } from '@/bot/feesProblemText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Users can set a take-profit and a stop-loss for a bot: the returns in percent at which it closes automatically. These functions
-// return an error text for useless values.
-
-interface Stops {
-  /** Percentages as typed. The loss can have a sign or not. */
-  takeProfit?: string;
-  stopLoss?: string;
-  /** Current return in percent, for the take-profit of a running bot. */
-  earned?: Numeric;
-}
+// return an error text for stops that would close the bot immediately, or never. `earned` is the current return of a running bot, in
+// percent. New bots have a return of 0.
 
 const percentOf = (earned: Numeric) => $stn(new SafeDecimal(earned).toDecimalPlaces(2).toFixed());
 
-/**
- * Error text if the bot would close immediately, because its return has already passed a stop, or if the stop-loss can't be
- * reached, because it is the whole investment. The stop-loss is a loss with or without a sign: "5" and "-5" both mean -5%.
- *
- * A running bot can also have a stop-loss above 0, which secures a part of its profit. For that, call `checkStopLoss` instead.
- */
-export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
+export const checkTakeProfit = (percent: Numeric, earned: Numeric = 0): string | undefined => {
+  // Even while the bot has a loss, its take-profit has to be a profit.
   const minProfit = SafeDecimal.max(0, earned);
-  if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(minProfit))
-    return $st('sr_take_profit_passed', { earned: percentOf(minProfit) });
-  // A loss of 0% is no stop-loss: see `optionalLoss`.
-  return stopLoss && Number(stopLoss)
-    ? checkStopLoss(new SafeDecimal(stopLoss).abs().negated(), SafeDecimal.min(0, earned))
+  return new SafeDecimal(percent).lessThanOrEqualTo(minProfit)
+    ? $st('sr_take_profit_passed', { earned: percentOf(minProfit) })
     : undefined;
 };
 
-/** Error text for the stop-loss of a running bot. `level`: -5 closes it at a loss of 5%, 5 at a profit of 5%. */
+/** `level`: -5 closes the bot at a loss of 5%. A running bot can also close at 5, which secures a part of its profit. */
 export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | undefined => {
   const stopLevel = new SafeDecimal(level);
   if (stopLevel.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');
   return stopLevel.greaterThanOrEqualTo(earned)
     ? $st('sr_stop_loss_passed', { earned: percentOf(earned) })
     : undefined;
+};
+
+/** Checks the stops of a new bot, as typed. Its stop-loss is always a loss: "5" and "-5" both mean -5%. */
+export const checkNewStops = ({
+  takeProfit,
+  stopLoss,
+}: {
+  takeProfit?: string;
+  stopLoss?: string;
+}): string | undefined => {
+  const takeProfitProblem = takeProfit ? checkTakeProfit(takeProfit) : undefined;
+  if (takeProfitProblem !== undefined) return takeProfitProblem;
+  // A loss of 0% means that there is no stop-loss.
+  if (!stopLoss || !Number(stopLoss)) return undefined;
+  return checkStopLoss(new SafeDecimal(stopLoss).abs().negated());
 };
 
 /**

@@ -2,8 +2,6 @@ import { map, type Observable } from 'rxjs';
 import { queryOrderShare, type SharedOrder } from '@/bot/create/sharedOrder';
 import { isOrderType } from '@/bot/read/innerRecords';
 import { defineRecord, id, rawValue, toRecordOrEmpty } from '@/network/answer/fields';
-import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
 /** Errors for a shared bot whose type isn't supported, or whose record is invalid. */
@@ -41,9 +39,9 @@ const readShareSettings = defineRecord({
   enable_share_ratio: { read: (value: unknown) => value ?? true },
 });
 
-/** Requests for the terms of copying a bot: profit share and visible settings. Despite the name, for bots of any type. */
+/** Requests for all terms of copying a bot, not only the profit share. Despite the name, for bots of any type. */
 export const GridV4FuturesShareRatio = {
-  /** Creates the settings, and thereby a public link, if there are none. */
+  /** Returns the terms, with the id of the public link (`shared_id`). Creates both if the bot has none. */
   getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
     sendQuery(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
       hm_order_id,
@@ -67,20 +65,8 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder>
     }),
   );
 
-/** The response's flag `invite_only` is set if only invited users can copy the bot. */
+/** Despite its name, returns a record. Its flag `invite_only` is set if only invited users can copy the bot. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
   sendQuery(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(
     map(toRecordOrEmpty),
   );
-
-export const ShareRatioUtils = {
-  /** Formats a ratio or amount with up to 8 decimals. Shows all decimals if these 8 are zeros, as in 0.0000000012. */
-  shareRatioFormat: (
-    value: string | number,
-    num: (value: string | number, options: { precision: number }) => string,
-  ): string => {
-    const plainText = value === '' ? '' : new SafeDecimal(value).toFixed();
-    const [, zerosAfterPoint = ''] = /\.(0*)/.exec(plainText) ?? [];
-    return zerosAfterPoint.length < 8 ? num(value, { precision: 8 }) : NumberCommonUtils.toNormalPrice(value);
-  },
-};

@@ -40,8 +40,8 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
     query,
   ).pipe(map(toRecordPage));
 
-/** Summary of a bot's results in the requested `period`, from the newer service (`pages`). */
-export const queryGridOverview = recordsFrom('pages', 'overview');
+/** Requests a summary of a bot's results in a `period`. */
+export const queryGridOverview = recordsFrom('newerService', 'overview');
 
 /** Like `queryAllBotOrdersV5`, but from the older service, which supports fewer filters. */
 export const queryAllBotOrdersV4 = (filter: BotListFilter = {}): Observable<OrderPage> => {

@@ -1,11 +1,9 @@
-// Interface of bots, which no page uses at present. The server supports these requests.
+// Spare: part of this area's interface, but no page uses it at present. The server supports these requests.
 
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { ProfitBatchExtractorType } from '@/bot/change/money/profitBatch';
 import { portfolioUrl } from '@/bot/change/portfolioSettings';
 import { botUrl } from '@/bot/kinds/botPaths';
-import { typesWhere } from '@/bot/kinds/kinds';
 import { type OrderCount, toCounts } from '@/bot/list/botCounts';
 import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
@@ -26,7 +24,7 @@ export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, 
   }).pipe(map((reply) => ({ orderType, id, data: reply })));
 };
 
-/** Closes the orders in the request, if the older service supports them. */
+/** Closes all running bots that match the request, such as those with its `hm_order_type`, `base` and `quote`. */
 export const cancelAllOrder = (request: Fields, requestId?: string): Observable<unknown> =>
   sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once: requestId });
 
@@ -55,10 +53,3 @@ export const modifySRBotName = (
   sendChange(portfolioUrl(type, id, 'rename'), { user_order_name }, { ...rawToken, once: requestId }).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).user_order_name)),
   );
-
-/** Types of the grids whose profits `useProfitBatchExtractor` withdraws together. An empty list stands for all grids. */
-export const batchTypes: Record<ProfitBatchExtractorType, readonly string[]> = {
-  ALL: [],
-  FUTURE_GRID: typesWhere(({ profitBatch }) => profitBatch === 'FUTURE_GRID'),
-  SPOT_GRID: typesWhere(({ profitBatch }) => profitBatch === 'SPOT_GRID'),
-};

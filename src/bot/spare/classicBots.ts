@@ -5,7 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
-import { askForClassicBots } from '@/spot/spare/spotRequests';
+import { queryBotsOrFallback } from '@/spot/spare/spotRequests';
 
 // Lists of bots from the exchange's first service for bots. The server still supports it, but no page uses these requests at present.
 // `rawToken`: the service expects the access token without "Bearer ".
@@ -29,7 +29,7 @@ export const _queryBotOrderCountByStatusWithRestApi = (
   { status, base, quote, orderType }: ClassicQuery,
   exchange?: string,
 ): Observable<number> =>
-  askForClassicBots(
+  queryBotsOrFallback(
     () =>
       sendQuery(
         `${hosts().TRADE_HOST}/order/order_count`,
@@ -45,7 +45,7 @@ export const _queryBotOrderByStatusWithRestApiV2 = (
   { pageNo = 0, pageNum = 20, status, base, quote, orderType }: ClassicQuery,
   exchange?: string,
 ): Observable<ExchangeOrder[]> =>
-  askForClassicBots(
+  queryBotsOrFallback(
     () =>
       sendQuery(
         `${hosts().TRADE_HOST}/order/basic_infos`,

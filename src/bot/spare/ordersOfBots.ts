@@ -1,3 +1,8 @@
+// Spare: part of this area's interface, but no page uses it at present. The server supports these requests.
+//
+// They load the orders that a bot has placed: as a list for grids and recurring plans, and by round for copied signals and
+// martingales.
+
 import { endWith, map, type Observable, startWith, switchMap, takeWhile } from 'rxjs';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import {
@@ -12,22 +17,50 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, toNumberOrNaN, toOptionalText, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { hosts, poll, rawToken, sendQuery } from '@/network/request/requests';
-import { askForClassicBots } from '@/spot/spare/spotRequests';
+import { queryBotsOrFallback } from '@/spot/spare/spotRequests';
 
-// Requests for the orders that a bot has placed. The server supports them, but no page uses them at present.
-
-/** Polls the open orders of a bot. */
+/** Polls the open orders of a grid. */
 export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>
   poll(5000, () => _queryGridOrderOpenOrdersWithRestApi(id, type));
 
-/** One page of the orders of a recurring plan. `pgno` starts with 0, and `pgnm` is the number of rows. */
+/** Marks the end of the polling. Without it, the observable would go on waiting for `refreshRightNow`. */
+const stopped = Symbol('over');
+
+/** Polls the completed orders of a grid. */
+export const getQueryGridCloseOrdersObservable = (
+  adapter: {
+    /** Ends the polling when the next request would be due. */
+    stopRefreshGridDetail: boolean;
+    /** Emits after a change of the grid, to request the orders immediately. */
+    refreshRightNow: Observable<void>;
+  },
+  id: string,
+  type: string,
+) => {
+  const polling = poll(
+    5000,
+    () => _queryGridOrderClosedOrdersWithRestApi(id, type),
+    () => !adapter.stopRefreshGridDetail,
+  );
+  return adapter.refreshRightNow.pipe(
+    startWith(undefined),
+    switchMap(() => polling.pipe(endWith(stopped))),
+    takeWhile((orders) => orders !== stopped),
+  );
+};
+
+/**
+ * One page of the orders of a recurring plan. `pgno` starts with 0, and `pgnm` is the number of rows. For guests, emits an empty
+ * list without a request.
+ */
 export const queryAIPOrTWAPCustomOrdersOnce = (
   id: string,
   pgno = 0,
   pgnm = 10,
 ): Observable<ExchangeOrder[]> =>
-  askForClassicBots(
+  queryBotsOrFallback(
     () =>
+      // `rawToken`: this older service expects the access token without "Bearer ".
       sendQuery(`${hosts().TRADE_HOST}/order/${id}/exchange_orders`, { pgno, pgnm }, rawToken).pipe(
         map((orders) => toRecordList(orders).map(toBotOrder)),
       ),
@@ -91,24 +124,3 @@ export const querySmartCopyRounds = (query: { orderId: string; pageToken?: strin
 /** Rounds of a martingale. `base`: selects one coin. */
 export const queryMTGRoundList = (query: { orderId: string; pageToken?: string; base?: string }) =>
   roundsOf(ExchangeOrderType.martingale, query, toMartingaleRound);
-
-/** Marks the end of the polling. Without it, the observable would go on waiting for `refreshRightNow`. */
-const stopped = Symbol('over');
-
-/** Polls the completed orders of a grid until its page is stopped. Refreshes immediately after a change. */
-export const getQueryGridCloseOrdersObservable = (
-  adapter: { stopRefreshGridDetail: boolean; refreshRightNow: Observable<void> },
-  id: string,
-  type: string,
-) => {
-  const polling = poll(
-    5000,
-    () => _queryGridOrderClosedOrdersWithRestApi(id, type),
-    () => !adapter.stopRefreshGridDetail,
-  );
-  return adapter.refreshRightNow.pipe(
-    startWith(undefined),
-    switchMap(() => polling.pipe(endWith(stopped))),
-    takeWhile((orders) => orders !== stopped),
-  );
-};

@@ -1,4 +1,4 @@
-// Spare: futures grids on external exchanges. No page offers them at present, but they belong to the interface of this area.
+// Spare: part of this area's interface, but no page uses it at present. It is for futures grids on external exchanges.
 
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -24,9 +24,14 @@ export interface OutsideFuturesForm extends GridForm {
 }
 
 /**
- * Returns an error text if the price range is too wide for the leverage. A long position that is opened at 100 with a leverage of
- * 10 is liquidated at about 90, so `bottom` can't be lower. `top` can be equally far above: 110. For short positions, `top` is
- * limited by the liquidation, and `bottom` is equally far below.
+ * Returns an error text if a position could be liquidated within the price range. For long grids with a leverage of 10, whose
+ * positions are liquidated when the price has fallen by 10%, there are two rules:
+ * - The position from the start must survive at `bottom`. At a start price of 100, `bottom` must be at least 90.
+ * - So must a position from the middle of the range, as this is the average price of all purchases on the way down. With a `bottom`
+ *   of 99, the middle can be at most 110, and `top` at most 121.
+ *
+ * Short positions are liquidated when the price rises, so `top` and `bottom` are swapped. Grids without a trend are checked like
+ * short ones.
  */
 const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const { top, bottom, trend, leverageRate, multiplierUp, multiplierDown, symbol } = form;
@@ -35,13 +40,16 @@ const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const isLong = trend === GridFuturesTrend.long;
   /** Liquidation price of a position, as a factor of its opening price. */
   const liquidationFactor = new SafeDecimal(1).plus(marginRatio.times(isLong ? -1 : 1));
-  /** How far the range can reach on the other side, if positions are liquidated at `limit`. */
-  const oppositeLimit = (limit: string) => {
-    const openingPrice = new SafeDecimal(limit).div(liquidationFactor);
-    return openingPrice.times(2).minus(limit);
-  };
-  const lowest = isLong ? price.times(liquidationFactor) : oppositeLimit(top);
-  const highest = isLong ? oppositeLimit(bottom) : price.times(liquidationFactor);
+  // In the example: 90.
+  const liquidationPrice = price.times(liquidationFactor);
+  // The end of the range at which the grid has lost most. In the example: 99, so that the middle is limited to 110, and the other end
+  // to 121.
+  const losingEnd = isLong ? bottom : top;
+  const middleLimit = new SafeDecimal(losingEnd).div(liquidationFactor);
+  const otherEndLimit = middleLimit.times(2).minus(losingEnd);
+  const lowest = isLong ? liquidationPrice : otherEndLimit;
+  const highest = isLong ? otherEndLimit : liquidationPrice;
+  // The exchange also limits order prices.
   const min = multiplierDown ? SafeDecimal.max(lowest, price.times(multiplierDown)) : lowest;
   const max = multiplierUp ? SafeDecimal.min(highest, price.times(multiplierUp)) : highest;
   const tooLow = () =>

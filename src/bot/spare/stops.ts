@@ -1,4 +1,4 @@
-// Spare: no page uses this function at present, as the forms have their own checks. It is kept for the interface of bots.
+// Spare: part of this area's interface, but no page uses it at present. Forms have their own checks.
 
 import { isPriceStop } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -7,7 +7,7 @@ type Stops = Pick<FuturesGridOrder, 'profit_stop_type' | 'loss_stop_type' | 'tra
 
 /**
  * Whether the take-profit and the stop-loss of a futures grid are still ahead of the price: a stop that the price has passed would
- * close the bot at once. Both are true if the price is unknown. The take-profit of grids without a trend isn't checked.
+ * close the bot at once. Both are true if the price is unknown.
  */
 export const tpslAvailableCheck = ({
   currentPrice: price,
@@ -21,16 +21,22 @@ export const tpslAvailableCheck = ({
   const isPriceAbove = (stop: number) => stop > 0 && price > stop;
   const isPriceBelow = (stop: number) => stop > 0 && price < stop;
   const [isShort, isLong] = [trend === 'short', trend === 'long'];
-  const { trailing: profit, stop: loss, stopHigh: highLoss } = order;
-  const isTakeProfitPassed = (isLong && isPriceAbove(profit)) || (isShort && isPriceBelow(profit));
+  // Despite its name, `trailing` is the take-profit, which doesn't follow the price.
+  const { trailing: takeProfit, stop: stopLoss, stopHigh: upperStopLoss } = order;
+  const hasPassedTakeProfit = () => {
+    if (isShort) return isPriceBelow(takeProfit);
+    if (isLong) return isPriceAbove(takeProfit);
+    // For grids without a trend, the take-profit is a number of trades instead of a price.
+    return false;
+  };
   const hasPassedStopLoss = () => {
-    if (isShort) return isPriceAbove(loss);
-    if (isLong) return isPriceBelow(loss);
+    if (isShort) return isPriceAbove(stopLoss);
+    if (isLong) return isPriceBelow(stopLoss);
     // Grids without a trend have a stop-loss on each side of their range.
-    return isPriceBelow(loss) || isPriceAbove(highLoss);
+    return isPriceBelow(stopLoss) || isPriceAbove(upperStopLoss);
   };
   return {
-    tpAvailable: !price || !isPriceStop(order.profit_stop_type) || !isTakeProfitPassed,
+    tpAvailable: !price || !isPriceStop(order.profit_stop_type) || !hasPassedTakeProfit(),
     slAvailable: !price || !isPriceStop(order.loss_stop_type) || !hasPassedStopLoss(),
   };
 };

@@ -2,7 +2,12 @@
 
 import { useState } from 'react';
 import { map } from 'rxjs';
-import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
+import {
+  ProfitBatchExtractor,
+  ProfitBatchExtractorType,
+  type ProfitOrder,
+} from '@/bot/change/money/profitBatch';
+import { typesWhere } from '@/bot/kinds/kinds';
 import { rateOf } from '@/bot/profit/prices';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
@@ -12,7 +17,13 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { batchTypes } from './bots';
+
+/** Types of the grids whose profits are withdrawn together. An empty list stands for all grids. */
+const batchTypes: Record<ProfitBatchExtractorType, readonly string[]> = {
+  ALL: [],
+  FUTURE_GRID: typesWhere(({ profitWithdrawalBatch }) => profitWithdrawalBatch === 'FUTURE_GRID'),
+  SPOT_GRID: typesWhere(({ profitWithdrawalBatch }) => profitWithdrawalBatch === 'SPOT_GRID'),
+};
 
 const target = 'USDT';
 /** In the quote coin. */

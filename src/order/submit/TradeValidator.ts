@@ -115,41 +115,42 @@ const tooSmall = (
   return { errorType: 'tooSmall', val, error: tradeError(id, { min: formatValue(val, symbol, unit) }) };
 };
 
+/** Converts a limit for users who have typed a value or a margin. */
+const toValueOrMargin = (
+  value: SafeDecimal,
+  { investSide, leverage }: Pick<OrderToCheck, 'investSide' | 'leverage'>,
+): SafeDecimal => (investSide === 'cost' ? value.div(leverage) : value);
+
 /** Checks the value of a market order. Pairs also limit its quantity: see `getValidateMarketQty`. */
 const getValidateMarketSpending = (order: MarketOrderToCheck): BrokenLimit | undefined => {
-  const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice, leverage } = order;
-  const [minLimit, maxLimit] = limitOf(symbol, 'spending');
-  const toInputUnit = (limit: SafeDecimal) => {
-    if (investSide === 'base') return limit.div(tradePrice);
-    return investSide === 'cost' ? limit.div(leverage) : limit;
-  };
-  if (!reduceOnly && minLimit.greaterThan(value)) return tooSmall(symbol, investSide, toInputUnit(minLimit));
-  return verifyMax && maxLimit.lessThan(value)
-    ? tooLarge(symbol, investSide, toInputUnit(maxLimit))
+  const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice } = order;
+  const [minValue, maxValue] = limitOf(symbol, 'spending');
+  const toInputUnit = (limit: SafeDecimal) =>
+    investSide === 'base' ? limit.div(tradePrice) : toValueOrMargin(limit, order);
+  if (!reduceOnly && minValue.greaterThan(value)) return tooSmall(symbol, investSide, toInputUnit(minValue));
+  return verifyMax && maxValue.lessThan(value)
+    ? tooLarge(symbol, investSide, toInputUnit(maxValue))
     : undefined;
 };
 
 /** Checks the quantity of a market order. */
 const getValidateMarketQty = (order: MarketOrderToCheck): BrokenLimit | undefined => {
-  const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice, leverage } = order;
-  const [minLimit, maxLimit] = getMarketQtyRange(symbol, tradePrice, reduceOnly);
-  const toInputUnit = (quantity: SafeDecimal) => {
-    if (investSide === 'base') return quantity;
-    const orderValue = quantity.times(tradePrice);
-    return investSide === 'cost' ? orderValue.div(leverage) : orderValue;
-  };
-  if (minLimit.greaterThan(value)) {
+  const { value: quantity, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice } = order;
+  const [minQuantity, maxQuantity] = getMarketQtyRange(symbol, tradePrice, reduceOnly);
+  const toInputUnit = (limit: SafeDecimal) =>
+    investSide === 'base' ? limit : toValueOrMargin(limit.times(tradePrice), order);
+  if (minQuantity.greaterThan(quantity)) {
     // Converted into a value, the minimum is raised slightly, as the price can move before the order is filled.
     const buffer = investSide === 'base' ? 1 : new SafeDecimal(marketImpact).plus(1);
     return tooSmall(
       symbol,
       investSide,
-      toInputUnit(minLimit).times(buffer),
+      toInputUnit(minQuantity).times(buffer),
       'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE',
     );
   }
-  return verifyMax && maxLimit.lessThan(value)
-    ? tooLarge(symbol, investSide, toInputUnit(maxLimit))
+  return verifyMax && maxQuantity.lessThan(quantity)
+    ? tooLarge(symbol, investSide, toInputUnit(maxQuantity))
     : undefined;
 };
 
@@ -165,14 +166,14 @@ const validateLimitQty = (
   verifyMax = true,
   filled: Numeric = 0,
 ): TradeError | undefined => {
-  const [minLimit, maxLimit] = getLimitQtyRange(symbol, price, reduceOnly);
-  if (minLimit.greaterThan(quantity)) return tooSmall(symbol, 'base', minLimit.plus(filled)).error;
-  return verifyMax && maxLimit.lessThan(quantity)
-    ? tooLarge(symbol, 'base', maxLimit.plus(filled)).error
+  const [minQuantity, maxQuantity] = getLimitQtyRange(symbol, price, reduceOnly);
+  if (minQuantity.greaterThan(quantity)) return tooSmall(symbol, 'base', minQuantity.plus(filled)).error;
+  return verifyMax && maxQuantity.lessThan(quantity)
+    ? tooLarge(symbol, 'base', maxQuantity.plus(filled)).error
     : undefined;
 };
 
-/** Checks a limit order whose size the user has typed as a value or a margin. `spending` is its value. */
+/** Checks the quantity of a limit order whose size the user has typed as a value or a margin. `spending` is its value. */
 const validateLimitSpending = ({
   spending,
   symbolInfo,
@@ -184,14 +185,14 @@ const validateLimitSpending = ({
 }: Omit<OrderToCheck, 'symbol'> & { spending: Numeric; symbolInfo: ExchangeSymbol; price: Numeric }):
   | TradeError
   | undefined => {
-  const [min, maxLimit] = getLimitQtyRange(symbolInfo, price, reduceOnly);
-  // Quantities are rounded down to the pair's decimals, so the smallest valid one can be above the minimum.
-  const minLimit = min.toDecimalPlaces(symbolInfo.amount, SafeDecimal.ROUND_CEIL);
   const quantity = new SafeDecimal(spending).div(price);
-  const toInputUnit = (limit: SafeDecimal) => limit.times(price).div(investSide === 'cost' ? leverage : 1);
-  if (quantity.lessThan(minLimit)) return tooSmall(symbolInfo, 'quote', toInputUnit(minLimit)).error;
-  return verifyMax && quantity.greaterThan(maxLimit)
-    ? tooLarge(symbolInfo, 'quote', toInputUnit(maxLimit)).error
+  const [exactMin, maxQuantity] = getLimitQtyRange(symbolInfo, price, reduceOnly);
+  // Quantities are rounded down to the pair's decimals, so the smallest valid one can be above the minimum.
+  const minQuantity = exactMin.toDecimalPlaces(symbolInfo.amount, SafeDecimal.ROUND_CEIL);
+  const toInputUnit = (limit: SafeDecimal) => toValueOrMargin(limit.times(price), { investSide, leverage });
+  if (quantity.lessThan(minQuantity)) return tooSmall(symbolInfo, 'quote', toInputUnit(minQuantity)).error;
+  return verifyMax && quantity.greaterThan(maxQuantity)
+    ? tooLarge(symbolInfo, 'quote', toInputUnit(maxQuantity)).error
     : undefined;
 };
 

@@ -15,7 +15,7 @@ test('shows the inverted prices of a coin-margined pair in the slippage warning'
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pair);
   const book = { asks: [level(1 / 50_000, 1), level(1 / 40_000, 100)], bids: [] };
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(of({ ...book, base: pair.base, quote: pair.quote }));
-  // Buys 50 dollars: 1 at a price of 50,000, and the rest at 40,000.
+  // Buys 50 dollars: 1 at a price of 50,000, and the rest at 40,000. The app displays this as selling bitcoin.
   const order = { pair, side: 'BUY', quantity: '50', quantityType: 'base', tradeType: 'futures' } as const;
   const warning = await firstValueFrom(checkSlippageWithWarning(order));
   render(<SheetHost />);

@@ -6,7 +6,6 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   checkSlippageFromOrderBook,
   createSlippageCheckFlow,
-  fallbackSlippage,
   type SlippageResult,
 } from '@/market/depth/slippage';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
@@ -65,8 +64,10 @@ const confirmSlippage = (estimate: SlippageResult, warning: SlippageWarning): Ob
   );
 };
 
-/** How much the slippage may grow after the user's confirmation without stopping the order: 0.005 is 0.5% of the price. */
-const slack = Number(fallbackSlippage);
+/** Slippage above which the user is warned, as a fraction of the price: 0.5%. */
+const warningThreshold = 0.005;
+/** How much the slippage may grow after the user's confirmation without stopping the order. */
+const slack = 0.005;
 
 /** Inverts the prices of coin-margined pairs, as the app displays them. Buying one coin is then selling the other. */
 const toDisplayed = (estimate: SlippageResult, { base, quote }: MarketOrder['pair']): SlippageResult => {
@@ -84,8 +85,8 @@ const toDisplayed = (estimate: SlippageResult, { base, quote }: MarketOrder['pai
 };
 
 /**
- * Checks whether a market order would move the price by more than the default `slippageThreshold`, which is 0.5%. Emits a warning
- * to confirm, or true if there is none or the user has turned them off.
+ * Checks whether a market order would move the price by more than `warningThreshold`. Emits a warning to confirm, or true if there is
+ * none or the user has turned them off.
  */
 export const checkSlippageWithWarning = ({
   pair,
@@ -96,19 +97,27 @@ export const checkSlippageWithWarning = ({
 }: MarketOrder): Observable<CheckWarning | true> =>
   defer(() => {
     if (!GetAppPreferences(warnings[warning.tradeType])) return of(true as const);
-    // The check runs again right before the order is sent. It then stops the order if `size` has grown by more than `slack`.
+    // The check runs again right before the order is sent. A warning then stops the order, unless the slippage has grown by at most
+    // `slack` since the user's confirmation:
+    //
+    // - If the user has confirmed a warning, `size` is compared with the size of that one.
+    // - If there was none, the slippage was below the threshold. `isSlight` allows `slack` above it.
     const toWarning = (estimate: SlippageResult): CheckWarning => ({
       about: `slippage/${pair.base}/${pair.quote}`,
       size: estimate.slippageRatio,
       slack,
-      // The user saw no warning if the slippage was just below the threshold, which is as high as `slack`. It may then grow by
-      // `slack`, too, before it stops the order.
-      isSlight: estimate.slippageRatio <= 2 * slack,
+      isSlight: estimate.slippageRatio <= warningThreshold + slack,
       ask: () => confirmSlippage(toDisplayed(estimate, pair), warning),
     });
     const check = createSlippageCheckFlow({
       checkSlippage: checkSlippageFromOrderBook,
       showWarning: (estimate) => of(toWarning(estimate)),
     });
-    return check({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType });
+    return check({
+      pair,
+      side: side === 'BUY' ? 'buy' : 'sell',
+      quantity,
+      quantityType,
+      slippageThreshold: warningThreshold,
+    });
   });

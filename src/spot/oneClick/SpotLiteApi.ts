@@ -80,8 +80,9 @@ export const SpotLiteApi = {
         if (!order) return undefined;
         const created = { hm_order_id: String(order.hm_order_id) };
         const isCancelled = /^cancell?ed$/i.test(String(order.status));
-        // After an order that was cancelled without a fill, the same choice is a new order, not a retry.
-        return isCancelled && toNumberOrNaN(order.filled) === 0 ? new CancelledSince(created) : created;
+        const isUnfilled = toNumberOrNaN(order.filled) === 0;
+        // With `CancelledSince`, the app places a new order if the user repeats the request. Otherwise it returns the found one.
+        return isCancelled && isUnfilled ? new CancelledSince(created) : created;
       }),
     ),
   /** Returns the fill of an ended order. Undefined if it isn't among the latest ones of its pair. */

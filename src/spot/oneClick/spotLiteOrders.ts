@@ -61,10 +61,13 @@ export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonl
 
 type Orders = readonly SpotLiteOrder[];
 
-/** Adds the orders of a response one by one. They must start with the oldest, as `addByTime` leaves out older ones. */
+/** Applies all open orders, or a single new or changed one. */
 const applyUpdate = (known: Orders = [], update: RecordUpdate<SpotLiteOrder>): Orders => {
   const add = (oldList: Orders, order: SpotLiteOrder) => mergeSpotLiteOrderToList({ oldList, order });
-  return 'all' in update ? update.all.reduce(add, []) : add(known, update.one);
+  if ('one' in update) return add(known, update.one);
+  // Adds the oldest first: `addByTime` leaves out orders that are older than the list.
+  const oldestFirst = update.all.toSorted((a, b) => a.create_time - b.create_time);
+  return oldestFirst.reduce(add, []);
 };
 
 const pushes = accountWebSocket
@@ -72,11 +75,7 @@ const pushes = accountWebSocket
   .pipe(filter(({ hm_order_type }) => hm_order_type === 'spot_lite'));
 
 const activeOrders = createLiveRecords({
-  requestAll: () =>
-    SpotLiteApi.getOrders().pipe(
-      // Oldest first, as `applyUpdate` requires.
-      map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
-    ),
+  requestAll: () => SpotLiteApi.getOrders().pipe(map(({ rows }) => rows.map(toOrder))),
   pushes,
   find: (known: Orders, push) =>
     known.find(({ hm_order_id }) => hm_order_id === toOptionalId(push.hm_order_id)),

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { requireList, toNumberOrNaN, toRecordList } from '@/network/answer/fields';
 import { unwrapEnvelope } from '@/network/request/keyResolver';
-import { signer, spotUrl } from './orderRequests';
+import { signer, spotUrl } from './orderRecords';
 
 /** Balances that bots use, in pages of 20. `strategy_id`: the last one of the previous page. */
 export const fetchVelkorStrategyBalance = (strategy_id?: string) => {

@@ -19,9 +19,9 @@ interface LimitOrder {
 }
 
 /**
- * Checks whether a limit order would trade at once, which the user may not intend. Emits a warning if it would, `true` if it will
- * wait in the order book, and `undefined` if that is unknown. Throws for post-only orders that would trade at once, as the exchange
- * rejects them.
+ * Checks whether a limit order would trade at once, which the user may not intend:
+ * - Emits `true` if it will wait in the order book, and `undefined` if that is unknown.
+ * - If it would trade at once, emits a warning. Throws for post-only orders, as the exchange rejects them.
  */
 export const checkLimitPrice = ({
   pair,
@@ -30,6 +30,27 @@ export const checkLimitPrice = ({
   isPostOnly,
 }: LimitOrder): Observable<CheckWarning | true | undefined> => {
   const { base, quote } = pair;
+  const isBuy = side === 'BUY';
+  const tradesAtOnce = (marketPrice: number) =>
+    isBuy ? Number(price) >= marketPrice : Number(price) <= marketPrice;
+  const isFarBeyond = (marketPrice: number) => isPriceOutOfTolerance(side, price, marketPrice);
+
+  /** Best price at which the order could trade. Undefined if the order book has none. */
+  const bestPrice$ = requestOrderBook({ base, quote, limit: 5 }).pipe(
+    timeout(waitLimit),
+    map((book) => (isBuy ? book.asks : book.bids)[0]?.price),
+  );
+  if (isPostOnly)
+    return bestPrice$.pipe(
+      // Without the order book, the order is sent unchecked: the exchange never lets it trade at once.
+      catchError(() => of(undefined)),
+      map((bestPrice) => {
+        if (bestPrice !== undefined && tradesAtOnce(bestPrice))
+          throw new Error($st(isBuy ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
+        return true;
+      }),
+    );
+
   /**
    * Replaces the order book if that is unavailable. The latest price only shows roughly where the market is, so it is `undefined`
    * unless the limit is far beyond it: then the order would trade at once.
@@ -37,23 +58,17 @@ export const checkLimitPrice = ({
   const latestPriceIfFar = () =>
     queryLatestPrice(base, quote).pipe(
       timeout(waitLimit),
-      map((latest) => (latest > 0 && isPriceOutOfTolerance(side, price, latest) ? latest : undefined)),
+      map((latest) => (latest > 0 && isFarBeyond(latest) ? latest : undefined)),
       catchError(() => of(undefined)),
     );
-  return requestOrderBook({ base, quote, limit: 5 }).pipe(
-    timeout(waitLimit),
-    map((book) => (side === 'BUY' ? book.asks : book.bids)[0]?.price),
-    // Post-only orders need no replacement for the order book: the exchange never lets them trade at once.
-    catchError(() => (isPostOnly ? of(undefined) : latestPriceIfFar())),
+  return bestPrice$.pipe(
+    catchError(latestPriceIfFar),
     map((marketPrice) => {
-      if (marketPrice === undefined) return isPostOnly ? true : undefined;
-      const tradesAtOnce = side === 'BUY' ? Number(price) >= marketPrice : Number(price) <= marketPrice;
-      if (!tradesAtOnce) return true;
-      if (isPostOnly)
-        throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
+      if (marketPrice === undefined) return undefined;
+      if (!tradesAtOnce(marketPrice)) return true;
       // This check is repeated after the user has confirmed the order. If the market has just reached the limit, the order is still
       // sent, as it gets its price or a better one. `isSlight` marks warnings that don't stop a confirmed order.
-      const isSlight = !isPriceOutOfTolerance(side, price, marketPrice);
+      const isSlight = !isFarBeyond(marketPrice);
       return { ...farPriceWarning({ pair: { base, quote }, side, price }), isSlight };
     }),
   );

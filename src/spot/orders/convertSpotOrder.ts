@@ -45,13 +45,12 @@ export const convertSpotOrder = (
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);
   // Market orders have no price, and those by value no amount: missing numbers are 0 there, and unknown elsewhere.
   const parseNumber = type === ExchangeOrderType.market ? toNumberOrZero : toNumberOrNaN;
-  const [price, amount, filled] = [
-    parseNumber(order.price),
-    parseNumber(order.amount),
-    toNumberOrNaN(order.filled),
-  ];
-  // Market orders by value have no ordered amount to compare with.
+  const price = parseNumber(order.price);
+  const amount = parseNumber(order.amount);
+  const filled = toNumberOrNaN(order.filled);
+  // The app never displays more than was ordered. Market orders by value have no ordered amount.
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
+  // Includes everything that was filled, as the server's `cost` does.
   const filled_value = filledValueOf(order.cost, filled, price);
   const average = toNumberOrZero(order.average) || filled_value / filled_amount;
   const state = convertState(order.status, filled > 0);

@@ -35,8 +35,10 @@ export const createSpotOrder = (
   txnID?: unknown,
 ): Observable<CreatedOrder> =>
   defer(() => {
+    // The request contains the best prices that the user saw: those of the form, or by default of the displayed order book.
     const { ask1 = 0, bid1 = 0 } = { ...displayedBestPrices(order.symbol), ...order };
     const request = processSpotUIOrderRequest(order);
+    // Unknown prices are left out.
     const bestPrices = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
     return postOrder({ ...request, ...bestPrices }, requestId, txnID);
   });

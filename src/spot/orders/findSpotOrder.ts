@@ -19,9 +19,10 @@ interface SentOrder extends SpotUIOrder {
 const comparedFieldsOf = (order: SentOrder): Fields => {
   const request = botRequestOf(order);
   if (!order.isPriceSuggested) return request;
-  // A suggested price may have changed since the order was sent, so it isn't compared. Instead, `findOrderByRequest` compares the
-  // type, except for post-only orders: their records say "limit".
-  return { ...request, price: undefined, type: order.isPostOnly ? undefined : request.type };
+  // A suggested price may have changed since the order was sent, so it isn't compared. `findOrderByRequest` compares the type
+  // instead, which it ignores for requests with a price. For post-only orders, `request` and the server's record can differ in it.
+  const type = order.isPostOnly ? undefined : request.type;
+  return { ...request, price: undefined, type };
 };
 
 /**
@@ -30,7 +31,9 @@ const comparedFieldsOf = (order: SentOrder): Fields => {
  */
 export const findSpotOrder = (order: SentOrder, sent: SentRequest): Observable<SearchResult<CreatedOrder>> =>
   findOrderByRequest(sent, comparedFieldsOf(order)).pipe(
-    map(
-      (found) => found && (hasEndedUnfilled(found) ? new CancelledSince({ id: found.id }) : { id: found.id }),
-    ),
+    map((found) => {
+      if (!found) return undefined;
+      const created = { id: found.id };
+      return hasEndedUnfilled(found) ? new CancelledSince(created) : created;
+    }),
   );

@@ -92,20 +92,21 @@ export const reportSpotOrder = ({ orderType, amount, ...order }: PlacedOrder, fe
   reportCoinOrder<{ id: string }>(order, ({ id }) =>
     getSpotOrder(order.symbol.symbol, id).pipe(
       map((placed) => {
-        const filled = placed?.exchangeCustomOrder;
-        // Market orders have no limit price. One that is still open is being filled, so its result is unknown.
-        if (filled && placed.isRunning)
-          return filled.price > 0 ? openOrderMessage(order, filled, feeRate) : undefined;
-        return (
-          filled && {
-            amount: filled.filled_amount,
-            price: filled.avgDealPrice,
-            fee: filled.fee,
-            feeCoin: filled.feeCoin,
-            partFill:
-              orderType === 'MARKET' && amount ? partFillText({ ...order, amount }, filled) : undefined,
-          }
-        );
+        if (!placed) return undefined;
+        const details = placed.exchangeCustomOrder;
+        if (placed.isRunning) {
+          // A market order that is still open is being filled, so its result is unknown.
+          const isLimitOrder = details.price > 0;
+          return isLimitOrder ? openOrderMessage(order, details, feeRate) : undefined;
+        }
+        return {
+          amount: details.filled_amount,
+          price: details.avgDealPrice,
+          fee: details.fee,
+          feeCoin: details.feeCoin,
+          partFill:
+            orderType === 'MARKET' && amount ? partFillText({ ...order, amount }, details) : undefined,
+        };
       }),
     ),
   );

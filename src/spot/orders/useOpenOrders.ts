@@ -13,7 +13,10 @@ import type { SpotOrder } from './SpotOrder';
 const minInterval = 5 * second;
 const withLast = { leading: true, trailing: true };
 
-/** Emits when open orders may have changed: after updates of orders and bots, and regularly, most often without the stream. */
+/**
+ * Emits when open orders may have changed: after updates of orders and bots, and also once a minute, or every 5 seconds while the
+ * account stream is disconnected.
+ */
 const changes$ = merge(
   accountWebSocket.getDataObservable(DataType.exchangeOrder),
   accountWebSocket.getDataObservable(DataType.botOrder),
@@ -29,12 +32,13 @@ export const useOpenOrders = (query: ServerQuery<SpotOrder[]>, enabled = true) =
   const refetch = useEffectEvent(() => list.refetch());
   useEffect(() => {
     if (!isActive) return undefined;
-    const responses = new Subject<unknown>();
-    // `refetch` cancels a running request. On a slow connection, frequent changes would cancel each one, so the next request waits
-    // for the last response.
+    const responses$ = new Subject<unknown>();
+    const requestOrders = () => refetch().then((response) => responses$.next(response));
+    // `refetch` cancels a running request. On a slow connection, frequent changes would cancel each one. So changes during a
+    // request wait for its response, and then cause a single new request.
     const subscription = changes$
-      .pipe(throttle(() => responses, withLast))
-      .subscribe(() => void refetch().then((response) => responses.next(response)));
+      .pipe(throttle(() => responses$, withLast))
+      .subscribe(() => void requestOrders());
     return () => subscription.unsubscribe();
   }, [isActive]);
   return list;

@@ -1,7 +1,8 @@
 // Spare: live trades and tickers, which the servers support, but no page uses at present. `ExchangeID.VIZEDIR2` is the app's own
 // market. "mbq" in messages stands for market, base and quote.
 //
-// Live tickers arrive in two ways: over a new connection for each call (`getTickerListByHMServerObservable`), and over the one that
+// Live tickers come from two servers. The ticker service has the markets of all exchanges, but lacks some pairs. Each call of
+// `getTickerListByHMServerObservable` opens a connection to it. The price servers of the app's own exchange use the connection that
 // all pages share (`getTickerSocket`).
 
 import { auditTime, catchError, concat, exhaustMap, filter, map, merge, Observable, throwError } from 'rxjs';
@@ -74,8 +75,8 @@ const tickerFromSharedConnection = (base: string, quote: string) =>
 const missingPrice = 'not support';
 
 /**
- * Ticker of a pair: the current one first, then live updates over a new connection. After a ticker without a price, continues with
- * updates from the shared connection.
+ * Ticker of a pair: the current one first, then live updates, both from the ticker service. A ticker without a price means that the
+ * service lacks the pair. The updates then come from the exchange's own price servers, over the shared connection.
  */
 export const getTicker = (base: string, quote: string) => {
   const initial = queryWholeTicker(base, quote).pipe(filter((ticker) => ticker !== undefined));

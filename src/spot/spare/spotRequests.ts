@@ -1,57 +1,18 @@
-// Spare: the servers support these requests, but no page uses them at present. `ExchangeID.VIZEDIR2` is the app's own market.
-// "mbq" in requests stands for market, base and quote.
-//
-// Three functions return the user's orders: `queryCustomOrderPage` once or every 8 seconds, `getQueryCustomOrderObservable` every 5
-// seconds, and `queryCustomOrders` also every 5 seconds, with the price change since each order was filled.
+// Spare: the servers support these requests for balances, conversions and pairs, but no page uses them at present. `TradeAPIImpl`
+// offers them. `ExchangeID.VIZEDIR2` is the app's own market. "mbq" in requests stands for market, base and quote.
 
-import { catchError, map, type Observable, of, switchMap } from 'rxjs';
+import { map, type Observable, of } from 'rxjs';
 import { regionalSymbols } from '@/market/catalogue/marketRequests';
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
 import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
-import { querySymbolTicker as queryLatestPrice, toWire } from '@/market/ticker/askTickers';
-import { type Data, toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import { toWire } from '@/market/ticker/askTickers';
+import { toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
 import { AuthType } from '@/network/request/AuthType';
 import { unwrapEnvelope } from '@/network/request/keyResolver';
 import { hosts, poll, queryForUser, queryWithBody, sendQuery } from '@/network/request/requests';
-import {
-  _convertOrderObservable as querySpotOrders,
-  requestOpenOrders,
-  signer,
-  type SpotQuery,
-  spotUrl,
-} from '@/spot/orders/orderRequests';
-import type { SpotOrder } from '@/spot/orders/SpotOrder';
-
-/** Open orders of a pair, or of all pairs on the app's own market. Empty if the request fails. */
-export const fetchOpenOrders = (
-  query: SpotQuery,
-  exchange: string = ExchangeID.VIZEDIR2,
-): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
-
-/** Open or ended orders. Requested again every 8 seconds if `isPolled`. */
-export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>
-  isPolled ? poll(8000, () => querySpotOrders(query, isOpen)) : querySpotOrders(query, isOpen);
-
-const withPriceChange = (order: SpotOrder, latest: number): SpotOrder => {
-  const { exchangeCustomOrder: details } = order;
-  if (!details.avgDealPrice) return order;
-  const priceChange = (latest - details.avgDealPrice) / details.avgDealPrice;
-  return { ...order, exchangeCustomOrder: { ...details, priceChange } };
-};
-
-/** Open or ended orders, requested every 5 seconds. Ended ones also include the price change since they were filled. */
-export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<SpotOrder[]> =>
-  getQueryCustomOrderObservable(query, isOpen).pipe(
-    switchMap((orders) =>
-      isOpen || !orders.length
-        ? of(orders)
-        : queryLatestPrice(query.base ?? '', query.quote ?? '').pipe(
-            map((latest) => (latest ? orders.map((order) => withPriceChange(order, latest)) : orders)),
-          ),
-    ),
-  );
+import { signer, spotUrl } from '@/spot/orders/orderRecords';
 
 export const fetchFutureSymbolBalance = (symbol: string, market: string = ExchangeID.VIZEDIR2) =>
   signer()
@@ -131,10 +92,6 @@ export const getRefreshTradingLimitInfoObservable = (base: string, quote: string
     symbolType: ExchangeSymbolType.spot,
   });
 
-/** Open or ended orders, requested every 5 seconds. */
-export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
-  poll(5000, () => querySpotOrders(query, isOpen));
-
 export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], url: string) =>
   poll(5000, () => _getBalanceCurrency(coins, url));
 
@@ -143,7 +100,7 @@ export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
   queryWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
 
 /** Requests data about the user's bots on a market, like `queryForUser`. For markets without bots, emits `fallback` at once. */
-export const askForClassicBots = <Value>(
+export const queryBotsOrFallback = <Value>(
   request: () => Observable<Value>,
   fallback: Value,
   exchange?: string,

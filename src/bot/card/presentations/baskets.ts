@@ -36,7 +36,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
     const record = bot.exchangeSROrder;
     return [
       investedFigure(bot),
-      // Only the profit of rebalancing, which an ended bot's final sale is not part of.
+      // The profit of rebalancing. Hidden after the end, as it lacks the final sale of all coins, and would look like the result.
       ...(bot.isRunning ? [profitFigure($st('bot_card_realised'), record.profit, bot.quote)] : []),
       yearly(bot, record.totalProfitPercent),
       ...coinsWithShares(bot)
@@ -49,7 +49,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
             areRangesHidden(bot) ? undefined : $num(percent, { style: 'percent', precision: 2 }),
           ),
         ),
-      // Without a rule, a portfolio is never rebalanced: the server only counts added and withdrawn money.
+      // How often the portfolio was rebalanced. Hidden if rebalancing is off, as the server also counts deposits and withdrawals.
       ...(record.rebalanceEnabled
         ? [textFigure($st('bot_card_rebalanced'), $num(record.rebalanceRecordCount))]
         : []),
@@ -70,9 +70,10 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
       ),
     ];
   },
+  hasChart: true,
+  // No tags, no choice of fields for list cards, and no countdown to a next event.
   tags: undefined,
   listFigures: undefined,
-  hasChart: true,
   next: undefined,
 };
 
@@ -106,7 +107,8 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
     return [investedFigure(bot), profitFigure($st('bot_card_realised'), record.profit, bot.quote)];
   },
   tips: (bot) => (bot.isRunning ? signalTip(bot.exchangeSCOrder.expiredAt, now()) : []),
-  listFigures: undefined,
   hasChart: false,
+  // No choice of fields for list cards, and no countdown to a next event.
+  listFigures: undefined,
   next: undefined,
 };

@@ -7,7 +7,7 @@ import { amountFigure, percentText, priceFigure, textFigure, unknownText } from 
 import { yearlyGrid } from '@/bot/card/yearlyFigures';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import { liquidationPrices, compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
-import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
+import { isFullyHedgingByOrder, isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -19,7 +19,7 @@ export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, m
 /** Distance from the current price to the liquidation prices in percent. Neutral grids have two of them. */
 const distanceText = (grid: FuturesGridOrder): string => {
   // The debt of a hedged grid never exceeds its coins, so it can't be liquidated.
-  if (isHedged(grid)) return unknownText;
+  if (isCoveredByCoins(grid)) return unknownText;
   const currentPrice = displayedLatestPrice(grid);
   if (!currentPrice) return unknownText;
   const distances = liquidationPrices(grid).map((liquidation) =>

@@ -33,11 +33,8 @@ const triggerTips = (grid: FuturesGridOrder): Tip[] => [
   })),
 ];
 
-/**
- * Tip while a reached stop is closing the position. Contains the limit price of the closing order, except for market orders, and
- * for copies whose leader hides it.
- */
-const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
+/** Tip while a reached stop is closing the position. Contains the limit price of the closing order, if it has one. */
+export const pendingStopTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
   const values = {
     closeAmount: $num(grid.closed_base_amount),
     amount: $num(Math.abs(grid.position)),
@@ -77,6 +74,7 @@ const willRangeFollow = (bot: ExchangeOrder, grid: FuturesGridOrder, price: numb
   return price < Number(grid.lowForUI) && canMoveDown;
 };
 
+/** Tip if the price has left the range, and the range won't follow it. All kinds of grids share these texts, not only hedges. */
 const rangeTip = (bot: ExchangeOrder, grid: FuturesGridOrder): Tip[] => {
   const currentPrice = displayedLatestPrice(grid);
   if (!currentPrice || areRangesHidden(bot) || willRangeFollow(bot, grid, currentPrice)) return [];
@@ -90,7 +88,7 @@ const rangeTip = (bot: ExchangeOrder, grid: FuturesGridOrder): Tip[] => {
 /** Tips for the current state of a futures grid, the most urgent first. */
 export const futuresGridTips = (bot: BotOf<'future_grid_v4'>): Tip[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
-  if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
+  if (bot.isRunning && grid.tpsl_close_pending) return [pendingStopTip(bot, grid)];
   if (isAwaitingTrigger(bot))
     return [
       waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot, {
@@ -100,5 +98,7 @@ export const futuresGridTips = (bot: BotOf<'future_grid_v4'>): Tip[] => {
   // The server rejects reductions during a pause.
   if (isPaused(bot)) return [pausedTip(), ...additionTips(grid)];
   if (!isTrading(bot)) return [];
-  return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(bot, grid)), ...triggerTips(grid)];
+  // Fully hedged grids never trade, so it doesn't matter whether the price has left their range.
+  if (isFullyHedgingByOrder(bot)) return triggerTips(grid);
+  return [...rangeTip(bot, grid), ...triggerTips(grid)];
 };

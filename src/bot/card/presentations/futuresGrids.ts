@@ -1,7 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure, PresentationOf } from '@/bot/card/BotPresentation';
-import { isClosing, isTrading } from '@/bot/card/botState';
 import {
   investmentFigure,
   latestPriceFigure,
@@ -25,69 +24,37 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { gridTag, leverageTag } from './directionTags';
 import { displayedLatestPrice, figuresOfFields, yearlyGridRate, costsOf } from './futuresGridFigures';
 import { futuresGridTips } from './futuresGridTips';
+import { movingLimitFigure } from './rangeMovement';
 
-/** Explains how the range of a moving grid follows the price, or how far it has moved. Undefined if there is nothing to explain. */
-const movementText = (bot: ExchangeOrder, grid: FuturesGridOrder): string | undefined => {
-  const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
-  // The texts name both limits of the movement.
-  if (!(top > 0 && bottom > 0)) return undefined;
-  const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
-  const isLong = trend === 'long';
-  // The lower end of a long grid's range starts at the lower limit, and rises with the price. For short grids, the upper end starts
-  // at the upper limit, and falls.
-  const hasMoved = isLong ? Number(lowForUI) !== bottom : Number(highForUI) !== top;
-  if (hasMoved)
-    return isLong
-      ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
-      : $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) });
-  // Once a stop was reached, the grid only waits to close.
-  const canStillMove = isTrading(bot) && !isClosing(bot) && !grid.tpsl_close_pending;
-  if (!canStillMove) return undefined;
-  return isLong
-    ? $st('bot.futures.grid.moon.arbitrage.content.init', limits)
-    : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
-};
+// Coin-margined grids trade at 1 ÷ the displayed price. Fields that end in `ForUI` contain the displayed values, the others those of
+// the traded pair. For all other grids, both are the same.
 
-/** The limit up to which the range of a moving grid follows the price: upwards for long grids, downwards for short ones. */
-const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
-  const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom } = grid;
-  const pair = grid.symbolForUI ?? bot;
-  if (trend === 'long' && top > 0)
-    return [{ ...priceFigure($st('bot_card_moves_up_to'), top, pair), meaning: movementText(bot, grid) }];
-  if (trend === 'short' && bottom > 0)
-    return [
-      { ...priceFigure($st('bot_card_moves_down_to'), bottom, pair), meaning: movementText(bot, grid) },
-    ];
-  return [];
-};
-
-/** Empty for fully hedged grids, which never trade. */
 const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+  // The short position of a fully hedged grid covers all of its coins. Such a grid never trades, so its range has no meaning.
   if (isFullyHedgingByOrder(bot)) return [];
   if (areRangesHidden(bot))
     return [textFigure($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))];
-  const pair = grid.symbolForUI ?? bot;
+  const displayedPair = grid.symbolForUI ?? bot;
   // `about` hides the limits on cards that show the range in a chart.
   return [
-    { ...priceFigure($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
-    { ...priceFigure($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },
+    { ...priceFigure($st('bot_card_low'), Number(grid.lowForUI), displayedPair), about: 'low' },
+    { ...priceFigure($st('bot_card_high'), Number(grid.highForUI), displayedPair), about: 'high' },
     textFigure($st('bot_grid_confirm_count'), $num(grid.number)),
-    ...movingLimit(bot, grid),
+    ...movingLimitFigure(bot, grid),
   ];
 };
 
-/**
- * Shown on every card, in addition to the fields that the user has selected for lists. In a locked grid (`locked_order`), the user
- * can't withdraw the coins before `lock_end_time`.
- */
+/** Excludes margin that was added later. */
+const gridInvestmentFigure = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
+  if (!grid.locked_order) return investedFigure(bot);
+  // The user has locked coins until `lock_end_time`. Shows what they were worth in dollars at the start.
+  const meaning = $st('bot_card_locked_text', { coin: coinName(bot.quote) });
+  return { ...investmentFigure(grid.usdt_investment, dollarCoin), meaning };
+};
+
+/** Shown on every card, in addition to the fields that the user has selected for lists. */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
-  // All percentages refer to this amount, which excludes margin that was added later.
-  grid.locked_order
-    ? {
-        ...investmentFigure(grid.usdt_investment, dollarCoin),
-        meaning: $st('bot_card_locked_text', { coin: coinName(bot.quote) }),
-      }
-    : investedFigure(bot),
+  gridInvestmentFigure(bot, grid),
   { ...profitFigure($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), breakdown: 'gridProfit' },
   ...yearlyGridRate(bot, grid),
   ...yearlyTotal(bot, totalProfitOf(bot)?.percent, costsOf(grid)),
@@ -104,6 +71,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
     return [
       ...(isTrendUnknown ? [] : [gridTag(trendForUI, customType)]),
       leverageTag(leverage),
+      // A bonus of the exchange funds the grid.
       ...(isPaidByBonus(bot) ? [{ text: $st('bot_card_bonus') }] : []),
     ];
   },
@@ -128,7 +96,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   },
   tips: futuresGridTips,
   hasChart: true,
-  /** Countdown until the locked funds are released. The grid can continue after that. */
+  /** Countdown until the funds of a locked grid are released. The grid can continue after that. */
   next: ({ exchangeGridV4FuturesOrder: grid, timestamp }) =>
     grid.locked_order && grid.lock_end_time > now()
       ? {

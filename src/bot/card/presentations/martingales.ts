@@ -9,7 +9,7 @@ import { investedFigure } from '@/bot/card/totalFigures';
 import { yearlyRounds, yearlyTotal } from '@/bot/card/yearlyFigures';
 import { coinsIn } from '@/bot/martingale/fromOrder';
 import { roundProfitText } from '@/bot/martingale/roundProfit';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { MTGCoinScaleType } from '@/bot/terms';
 import { defineRecord, numbersOrZero } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './directionTags';
@@ -17,8 +17,29 @@ import { leverageTag, trendTag } from './directionTags';
 // Martingales trade in rounds: they open a position, buy more if the price moves against it (safety orders), and close it at a
 // profit. Then the next round begins.
 
-/** Futures martingales have one set of rules per bot. */
-const readRules = defineRecord(numbersOrZero('leverage', 'safety_orders'));
+type MartingaleBot = BotOf<'martingale' | 'futures_martingale'>;
+
+/** Settings that futures martingales have once per bot. Spot martingales have no leverage, and safety orders per coin. */
+const readFuturesSettings = defineRecord(numbersOrZero('leverage', 'safety_orders'));
+
+/**
+ * Number of safety orders per round. That of a spot martingale is only known for a single coin, as several coins can have different
+ * ones. 0 if unknown.
+ */
+const safetyOrdersOf = (bot: MartingaleBot): number => {
+  const { isMulti, coins } = bot.exchangeMTGOrder;
+  const [onlyCoin] = isMulti ? [] : coins;
+  const count = onlyCoin?.safetyOrders || readFuturesSettings(botData(bot)).safety_orders;
+  // For custom price steps, the server's count includes the first order of a round.
+  return onlyCoin?.priceScaleType === MTGCoinScaleType.custom ? count - 1 : count;
+};
+
+/** Take-profit per round, such as "2%". If a single coin has its own one, it replaces that of the bot. */
+const takeProfitText = (bot: MartingaleBot): string | undefined => {
+  const data = botData(bot);
+  const [onlyCoin] = bot.exchangeMTGOrder.isMulti ? [] : coinsIn(data);
+  return roundProfitText({ ...data, ...onlyCoin });
+};
 
 const directionTag = (trend: string | undefined): Tag[] =>
   trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
@@ -35,7 +56,7 @@ const triggerTip = (
 /** Spot and futures martingales, with one or several coins. */
 export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
   tags: (bot) => {
-    const { leverage } = readRules(botData(bot));
+    const { leverage } = readFuturesSettings(botData(bot));
     return [
       ...directionTag(bot.exchangeMTGFuturesOrder?.trend),
       ...(leverage ? [leverageTag(leverage)] : []),
@@ -43,27 +64,20 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
   },
   figures: (bot) => {
     const record = bot.exchangeMTGOrder;
-    // Coins can have different rules, so those of a coin are only shown if it is the only one.
-    const [coin] = record.isMulti ? [] : record.coins;
-    const data = botData(bot);
-    const rules = readRules(data);
-    const orders = coin?.safetyOrders || rules.safety_orders;
-    // Number of safety orders. For custom price steps, the server's count includes the first order of a round.
-    const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
-    // A single coin can have its own take-profit, which replaces that of the bot.
-    const [coinRules] = record.isMulti ? [] : coinsIn(data);
+    const safetyOrders = safetyOrdersOf(bot);
+    // While the bot runs, this is the profit of the open round. Afterwards, only funding fees that belong to no round can remain.
     const otherProfit = otherProfitFigure(bot, record.unRealizedProfit, bot.quote);
-    // While the bot runs, this is the profit of the open round. Afterwards it is usually 0, and then omitted. Only funding fees that
-    // belong to no round can remain.
-    const hasOtherProfit = bot.isRunning || otherProfit.tone !== 'plain';
+    // Only amounts that are displayed as 0 have no colour.
+    const isDisplayedAsZero = otherProfit.tone === 'plain';
+    const hasOtherProfit = bot.isRunning || !isDisplayedAsZero;
     return [
       investedFigure(bot),
       profitFigure($st('bot_card_rounds_profit'), record.profit, bot.quote),
       yearlyRounds(bot, record.profitPercent),
       ...yearlyTotal(bot, record.totalProfitPercent),
       textFigure($st('bot_card_rounds'), $num(record.roundCount)),
-      textFigure($st('martingale_take_profit'), roundProfitText({ ...data, ...coinRules })),
-      textFigure($st('bot_card_steps'), steps ? $num(steps) : undefined),
+      textFigure($st('martingale_take_profit'), takeProfitText(bot)),
+      textFigure($st('bot_card_steps'), safetyOrders ? $num(safetyOrders) : undefined),
       ...(hasOtherProfit ? [otherProfit] : []),
     ];
   },

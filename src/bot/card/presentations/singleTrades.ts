@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
+import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import {
   amountFigure,
@@ -15,80 +15,34 @@ import { followsPrice } from '@/bot/profit/conditionalProfit';
 import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
-import { defineRecord, numberOrNaN, numbersOrNaN, numbersOrZero, text } from '@/network/answer/fields';
+import { defineRecord, numberOrNaN, numberOrZero } from '@/network/answer/fields';
+import { reversalFigure } from './triggerOrders';
 
-// What cards show about bots that buy or sell once, or buy and then sell: stop orders, trailing stops, smart trades and trailing
-// orders.
+// What cards show about trailing stops and smart trades. Both usually buy coins and sell them later. Some only sell coins that the
+// user already had, and some smart trades only buy.
 
-const sideTag = (side?: string): Tag[] => {
-  if (!side) return [];
-  return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
-};
-
-/** Fields that the servers use for several kinds of orders, with different meanings. */
-const readTerms = defineRecord({
-  side: text(),
-  ...numbersOrNaN('stop', 'limit', 'trigger'),
-  /**
-   * Size of the order, in `amount` or `quantity`. Purchases at the market price have a size in the quote coin ("buy for 100 USDT"):
-   * stop orders send it as `quantity`, smart trades as `amount`. All other sizes are in the base coin.
-   */
-  ...numbersOrNaN('amount', 'quantity'),
-  /** Always in the quote coin. */
-  filled_value: numberOrNaN(),
-  /** A fraction, despite its name. */
-  trailing_percentage: numberOrNaN(),
-  /**
-   * - Usually the purchase price.
-   * - 0 if the bot buys at the market price, or if it is a trailing stop that sells existing coins.
-   * - The trigger price if the bot is a `smart_trade_buy_only`.
-   */
-  buy: numberOrNaN(),
+const readSmartTrade = defineRecord({
+  /** Price at which the purchase starts, or 0 if the bot buys immediately at the market price. */
+  purchaseStart: numberOrNaN('buy'),
+  /** How far the price must reverse before the bot trades, as a fraction: 0.01 is 1%. */
+  reversal: numberOrNaN('trailing_percentage'),
 });
-
-/** Trigger price of an order, or its fill price if it has none. */
-export const stopPriceOf = (terms: Record<'stop' | 'filled_value' | 'amount', number>) => {
-  const { stop, filled_value: filledValue, amount } = terms;
-  const hasFillPrice = !(stop > 0) && Boolean(amount);
-  return hasFillPrice ? filledValue / amount : stop;
-};
-
-/** Stop and stop-limit orders. */
-export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
-  tags: (bot) => sideTag(readTerms(botData(bot)).side),
-  figures: (bot) => {
-    const terms = readTerms(botData(bot));
-    const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
-    return [
-      textFigure($st('word_trigger_price'), $num(stopPriceOf(terms), { precision: 8 })),
-      textFigure($st('bot_card_limit'), terms.limit > 0 ? $num(terms.limit) : $st('word_market')),
-      isMarketBuy
-        ? amountFigure($st('bot_card_amount'), terms.quantity, bot.quote)
-        : amountFigure($st('bot_card_amount'), terms.amount || terms.quantity, bot.base),
-    ];
-  },
-  listFigures: undefined,
-  tips: undefined,
-  hasChart: false,
-  next: undefined,
-};
-
-const baseAmountFigure = (bot: ExchangeOrder, amount: number): Figure =>
-  amountFigure($st('bot_card_amount'), amount, bot.base);
 
 /**
  * Amount in the quote coin that a smart trade will spend when it buys at the market price. Undefined for other orders, and after
- * the purchase. `NaN` if the server omits the purchase price, as the coin of the amount is then unknown.
+ * the purchase.
  */
 export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const order = bot.exchangeSmartTradeOrder;
   const isPendingPurchase =
     order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
   if (!isPendingPurchase) return undefined;
-  const { buy: purchasePrice } = readTerms(botData(bot));
-  if (purchasePrice > 0) return undefined;
-  const isAtMarketPrice = purchasePrice === 0;
-  return isAtMarketPrice ? order.amount : Number.NaN;
+  const { purchaseStart } = readSmartTrade(botData(bot));
+  // For these orders, `amount` is in the base coin.
+  if (purchaseStart > 0) return undefined;
+  const buysAtMarketPrice = purchaseStart === 0;
+  // If the server omits the price, the coin of `amount` is unknown.
+  return buysAtMarketPrice ? order.amount : Number.NaN;
 };
 
 /**
@@ -98,6 +52,7 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
  */
 export const aboveTrigger = (bot: ExchangeOrder): Figure | undefined => {
   const order = bot.exchangeTrailingStopLimitOrder;
+  // `buy` is the purchase price.
   const sellsExistingCoins = order?.buy === 0;
   if (!sellsExistingCoins) return undefined;
   // For these orders, `profit` is what the coins have gained since the trigger price.
@@ -107,16 +62,15 @@ export const aboveTrigger = (bot: ExchangeOrder): Figure | undefined => {
   return profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent);
 };
 
-/**
- * Price of a pending purchase. Undefined for market orders, after the purchase, and for `smart_trade_buy_only`: its `buy` is the
- * trigger price, from which the bot waits until the price rises again.
- */
+/** Price of a pending purchase. Undefined if it isn't known yet, after the purchase, and for bots that only sell. */
 const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
-  const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart, isRunning } = bot;
-  if (smart?.smartType === SmartTradeType.smart_trade_buy_only) return undefined;
-  const { buy } = readTerms(botData(bot));
-  const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
-  return isRunning && buy > 0 && !hasBought ? buy : undefined;
+  const { exchangeTrailingStopLimitOrder: trailingStopOrder, exchangeSmartTradeOrder: trade } = bot;
+  const boughtAmount = (trailingStopOrder ?? trade)?.buy_amount ?? 0;
+  if (!bot.isRunning || boughtAmount > 0) return undefined;
+  // From its start price on, this type waits until the price rises again, so the purchase price isn't known yet.
+  if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return undefined;
+  const buyPrice = trailingStopOrder ? trailingStopOrder.buy : readSmartTrade(botData(bot)).purchaseStart;
+  return buyPrice > 0 ? buyPrice : undefined;
 };
 
 /** Says at which price the bot starts or buys. */
@@ -138,17 +92,23 @@ const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
   ];
 };
 
-const readStops = defineRecord(numbersOrZero('profit_stop', 'loss_stop'));
+const readStops = defineRecord({
+  takeProfit: numberOrZero('profit_stop'),
+  stopLoss: numberOrZero('loss_stop'),
+});
 /** Prices at which the bot sells what it has bought, as far as they are set. */
 const stopFigures = (bot: ExchangeOrder): Figure[] => {
-  const { profit_stop, loss_stop } = readStops(botData(bot));
+  const { takeProfit, stopLoss } = readStops(botData(bot));
   return [
-    ...(profit_stop > 0 ? [priceFigure($st('trade_take_profit'), profit_stop, bot)] : []),
-    ...(loss_stop > 0 ? [priceFigure($st('trade_stop_loss'), loss_stop, bot)] : []),
+    ...(takeProfit > 0 ? [priceFigure($st('trade_take_profit'), takeProfit, bot)] : []),
+    ...(stopLoss > 0 ? [priceFigure($st('trade_stop_loss'), stopLoss, bot)] : []),
   ];
 };
 
-/** Sells when the price falls by a percentage from its highest value. Unlike a `trailingOrder`, it can buy the coins first. */
+const fallFigure = (fraction: number): Figure =>
+  textFigure($st('bot_card_falls_back'), $num(fraction, { style: 'percent' }));
+
+/** Sells when the price has fallen by a percentage from its highest value since the trigger price. */
 export const trailingStop: PresentationOf<'trailingStop'> = {
   figures: (bot) => {
     const order = bot.exchangeTrailingStopLimitOrder;
@@ -160,8 +120,8 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
         : []),
       priceFigure($st('word_trigger_price'), order.trigger, bot),
       ...(saleProfit ? [saleProfit] : []),
-      textFigure($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
-      baseAmountFigure(bot, order.amount),
+      fallFigure(order.trailing_percentage),
+      amountFigure($st('bot_card_amount'), order.amount, bot.base),
       latestPriceFigure(bot, order.latestPrice),
       ...stopFigures(bot),
     ];
@@ -173,65 +133,33 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
   next: undefined,
 };
 
-/**
- * A take-profit with a distance doesn't sell at once: from then on, the bot follows the price, and sells when it has fallen by this
- * percentage.
- */
-const takeProfitFall = (bot: ExchangeOrder): Figure[] => {
-  const { trailing_percentage: distance } = readTerms(botData(bot));
-  return readStops(botData(bot)).profit_stop > 0 && distance > 0
-    ? [textFigure($st('bot_card_falls_back'), $num(distance, { style: 'percent' }))]
-    : [];
-};
-
-/** Percentage by which the price must reverse before the bot trades. */
-const reversalFigure = (bot: ExchangeOrder): Figure =>
-  textFigure(
-    $st('bot_card_turns_by'),
-    $num(readTerms(botData(bot)).trailing_percentage, { style: 'percent' }),
-  );
-
 /** Buys, sells, or both, with take-profit and stop-loss. */
 export const smartTrade: PresentationOf<'smartTrade'> = {
   tags: ({ exchangeSmartTradeOrder: order }) => {
-    if (order.smartType === 'smart_trade_buy_only') return sideTag('buy');
-    return order.smartType === 'smart_trade_sell_only' ? sideTag('sell') : [];
+    if (order.smartType === 'smart_trade_buy_only') return [{ text: $st('bot_card_buy') }];
+    return order.smartType === 'smart_trade_sell_only' ? [{ text: $st('bot_card_sell') }] : [];
   },
   figures: (bot) => {
     const order = bot.exchangeSmartTradeOrder;
+    const { reversal } = readSmartTrade(botData(bot));
     const spending = spendingOf(bot);
+    // The bot doesn't sell at the take-profit, but follows the price from there, and sells when it has fallen by this fraction.
+    const hasTrailingTakeProfit = readStops(botData(bot)).takeProfit > 0 && reversal > 0;
     return [
       ...purchaseFigures(bot, order.amount),
       ...(order.trigger
-        ? [priceFigure($st('word_trigger_price'), order.trigger, bot), reversalFigure(bot)]
+        ? [priceFigure($st('word_trigger_price'), order.trigger, bot), reversalFigure(reversal)]
         : []),
       spending === undefined
-        ? baseAmountFigure(bot, order.buy_amount || order.amount)
+        ? amountFigure($st('bot_card_amount'), order.buy_amount || order.amount, bot.base)
         : amountFigure($st('bot_card_amount'), spending, bot.quote),
       ...(order.buy_amount ? [priceFigure($st('bot_card_entry'), order.average_buy_price, bot)] : []),
       ...stopFigures(bot),
-      ...takeProfitFall(bot),
+      ...(hasTrailingTakeProfit ? [fallFigure(reversal)] : []),
     ];
   },
   tips: purchaseTips,
   listFigures: undefined,
-  hasChart: false,
-  next: undefined,
-};
-
-/** Buys or sells once, when the price reverses after reaching the trigger price. */
-export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
-  figures: (bot) => {
-    const terms = readTerms(botData(bot));
-    return [
-      priceFigure($st('word_trigger_price'), terms.trigger, bot),
-      reversalFigure(bot),
-      baseAmountFigure(bot, terms.amount),
-    ];
-  },
-  tags: undefined,
-  listFigures: undefined,
-  tips: undefined,
   hasChart: false,
   next: undefined,
 };

@@ -12,7 +12,7 @@ import {
   textFigure,
 } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { restartStepTime, stuckTips } from '@/bot/card/stuck';
+import { recordStep, restartStepTime, stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { yearlyGrid, yearlyTotal } from '@/bot/card/yearlyFigures';
 import { hasDollarValue, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
@@ -54,15 +54,21 @@ const awaitedLimitOf = (bot: ExchangeOrder, currentPrice?: number): number | und
   return currentPrice < minSellPrice ? minSellPrice : undefined;
 };
 
+/** The grid is opening, and waits for the user's price limit. Also true while the price is unknown, as it may be waiting then. */
+const canBeAwaitingLimit = (bot: ExchangeOrder, { latestPrice }: GridOrder): boolean => {
+  if (bot.innerStatus !== OrderInnerStatus.openPosition) return false;
+  return !latestPrice || Boolean(awaitedLimitOf(bot, latestPrice));
+};
+
 /**
- * The limit that keeps a grid from starting, if the user can skip it to start the grid now. Undefined for leveraged tokens, whose
- * price moves too fast for a useful warning.
+ * The limit that keeps a grid from starting, for a warning that offers to start the grid anyway. Undefined for leveraged tokens,
+ * whose price moves too fast for a useful warning.
  */
-export const skippableLimitOf = (bot: ExchangeOrder, currentPrice?: number) =>
+export const limitToWarnOf = (bot: ExchangeOrder, currentPrice?: number) =>
   bot.isLeverage ? undefined : awaitedLimitOf(bot, currentPrice);
 
 const openingTip = (bot: ExchangeOrder): Tip[] => {
-  const limit = skippableLimitOf(bot, gridOf(bot)?.latestPrice);
+  const limit = limitToWarnOf(bot, gridOf(bot)?.latestPrice);
   return limit
     ? [
         {
@@ -126,20 +132,17 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    // Warns if a step of the start takes too long. Each call also records the current step and when it began, so this line must run
-    // in every state, even if the warning isn't used below.
-    const stuckStartTips = stuckTips(bot);
+    // `stuckTips` below warns if a step takes too long. To notice when a step begins, it needs a record of each update.
+    recordStep(bot);
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
-    // A grid that waits for the user's price limit isn't stuck, so that time doesn't count. While the price is unknown, the grid
-    // may be waiting for the limit, too.
-    const isOpening = bot.innerStatus === OrderInnerStatus.openPosition;
-    if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) {
+    if (canBeAwaitingLimit(bot, grid)) {
+      // The user has chosen to wait, so this time doesn't count for `stuckTips`.
       restartStepTime(bot);
       return openingTip(bot);
     }
-    return isTrading(bot) ? rangeTip(bot, grid) : stuckStartTips;
+    return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },
   closingTips: stuckTips,
   tags: undefined,

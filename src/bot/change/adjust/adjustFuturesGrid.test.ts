@@ -36,14 +36,12 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
   const optionTypesOf = (totalProfit: number, preview: Data, balance = '100', keepsInvestment = false) => {
     const bot = botOf({});
     const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit };
-    const { optionInfos, errorMsg } = getAdjustParamsOptions(
-      {
-        bot: { ...bot, exchangeGridV4FuturesOrder: grid },
-        checkInfo: { check_result: false, ...preview },
-        balance,
-      },
+    const { optionInfos, errorMsg } = getAdjustParamsOptions({
+      bot: { ...bot, exchangeGridV4FuturesOrder: grid },
+      checkInfo: { check_result: false, ...preview },
+      balance,
       keepsInvestment,
-    );
+    });
     return [
       ...optionInfos.map((option) => `${option.actionType} ${option.investment} ${option.extraMargin}`),
       errorMsg ?? optionInfos[0]?.errorMsg,

@@ -1,6 +1,6 @@
 import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { defineBotChange } from '@/bot/change/defineBotChange';
+import { type BotTools, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { defineBotChange, type SeenBot } from '@/bot/change/defineBotChange';
 import { createDirectionCheck, type PositionRisks } from '@/bot/change/position/triggers';
 import {
   checkInfoReason as additionRejectionText,
@@ -8,7 +8,7 @@ import {
 } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
-import { seenStop, seenStops } from '@/bot/change/stops/seenStops';
+import { seenStop } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -18,8 +18,11 @@ import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
-// Users can adjust a running futures grid in two ways: they change its price range, or only add funds, at once or when the price
-// reaches a trigger price (`condition`).
+// Users adjust a running futures grid in one of three ways. The parameters of the request show which one it is:
+//
+// - New price range, which can need more funds: `is_reinvest` is set.
+// - Only funds, added immediately: `is_reinvest` is undefined. The request repeats the current range.
+// - Only funds, added when the price reaches a trigger price: `condition` is this price, and `is_reinvest` is undefined.
 
 /**
  * Current range of a grid, in prices of the traded pair. Empty if the leader of a copy hides it: the server keeps the range if a
@@ -45,10 +48,6 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
 
-/**
- * Whether an adjustment only adds funds. Its request contains a range, too, but the current one. The difference is that requests
- * for a new range always set `is_reinvest`.
- */
 const addsOnlyFunds = ({ is_reinvest }: AdjustParams) => is_reinvest === undefined;
 
 /**
@@ -62,19 +61,30 @@ export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
     : { ...others, top, bottom, row };
 };
 
+const sendAdjustment = (bot: SeenBot<unknown>, params: AdjustParams, { send }: BotTools) => {
+  const adjustment = { ...params, orderId: bot.id, open_price: requireLatestPrice(bot) };
+  // After a lost response, the bot's history is searched for a change with these values.
+  const searchedBody = adjustBody(adjustment, adjustment.open_price);
+  const addsFundsImmediately = addsOnlyFunds(params) && !params.condition;
+  return send('adjust_params', searchedBody, {
+    request: (requestId) => adjustParamsAPI(adjustment, requestId),
+    createsRecord: addsFundsImmediately,
+  });
+};
+
 /**
  * Changes the range of a grid or adds funds to it, after the user has confirmed the risks. Removes `conflictingStop`, which the
  * grid would reach before the trigger price.
  */
 export const adjustGrid = defineBotChange({
   // Values that another device may have changed while the form was open. If one differs, nothing is sent.
-  ifUnchanged: (bot, { condition }: AdjustParams) => ({
-    ...rangeOf(bot),
-    ...seenStop(bot, 'stop-loss'),
-    // An addition at a price replaces the pending one, and can remove a take-profit before that price.
-    triggerPrice: condition && bot.exchangeGridV4FuturesOrder?.invest_in_triggers,
-    ...(condition && seenStops(bot)),
-  }),
+  ifUnchanged: (bot, { condition }: AdjustParams) => {
+    const seenValues = { ...rangeOf(bot), ...seenStop(bot, 'stop-loss') };
+    if (!condition) return seenValues;
+    // Funds that are added at a trigger price replace the pending ones. Their change can also remove the take-profit.
+    const pendingAdditions = bot.exchangeGridV4FuturesOrder?.invest_in_triggers;
+    return { ...seenValues, ...seenStop(bot, 'stop-profit'), triggerPrice: pendingAdditions };
+  },
   run: (
     bot,
     params: AdjustParams,
@@ -86,30 +96,23 @@ export const adjustGrid = defineBotChange({
       'adjust',
       params,
       async (requested, tools) => {
-        // Trigger price for adding funds. Other adjustments apply immediately.
-        const { condition } = requested;
+        const { condition: triggerPrice } = requested;
         await tools.check(() => verifyLivePrices([bot]));
-        if (condition) await tools.check(createDirectionCheck(bot, condition));
+        if (triggerPrice) await tools.check(createDirectionCheck(bot, triggerPrice));
         await tools.check(
           repeatCheck(bot.displayed, {
             fetchPreview: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
-            // The request contains the amount that the user typed, so there is none to compare with the preview.
-            confirmedAmount: 'as typed',
+            // The request contains the amount that the user has confirmed, so the server can't take another one.
+            confirmedAmount: 'needs no check',
             reasonOf: addsOnlyFunds(requested) ? additionRejectionText : adjustmentRejectionText,
             askLiquidation,
           }),
         );
         // After a lost response, `send` may only search for the result of the earlier request: there is nothing to confirm then.
         if (confirmStopRemoval && !tools.isOnlySearching()) await tools.askUser(confirmStopRemoval());
-        return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'add' }, tools, () => {
-          const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
-          // `request` sends the change. The body is only used to find it after a lost response.
-          return tools.send('adjust_params', adjustBody(request, request.open_price), {
-            request: (requestId) => adjustParamsAPI(request, requestId),
-            // Only funds that are added immediately create a record.
-            createsRecord: addsOnlyFunds(requested) && !condition,
-          });
-        });
+        // `next` names this change in a warning, in case the app is closed after it has removed the stop.
+        const removal = { stop: conflictingStop, next: 'add' } as const;
+        return sendWithoutStop(bot.displayed, removal, tools, () => sendAdjustment(bot, requested, tools));
       },
       onOutcome,
       adjustmentDedupeKeyOf,

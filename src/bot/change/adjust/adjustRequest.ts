@@ -7,7 +7,13 @@ import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
-/** How the user adjusts a running futures grid: a new range, additional funds, or both. Prices refer to the traded pair. */
+/**
+ * How the user adjusts a running futures grid. Prices refer to the traded pair. `type` is one of:
+ *
+ * - `adjust_params`: applies immediately. Sets a new range (`top`, `bottom`, `row`), adds funds, or both.
+ * - `invest_in_trigger`: adds `quote_investment` when the price reaches `condition`. Can't change the range, the
+ *   extra margin or the reinvestment.
+ */
 export interface AdjustParams {
   type: AdjustParamsType;
   /** Added investment in the quote coin. */
@@ -21,15 +27,15 @@ export interface AdjustParams {
   /** The range was recommended. */
   is_recommend?: boolean;
   /**
-   * Whether the grid's profit or loss so far becomes part of the investment. Always set for a new range, and `undefined` if the
+   * Whether the grid's profit or loss so far becomes part of the investment: a profit is added, a loss deducted. `undefined` if the
    * user only adds funds.
    */
   is_reinvest?: boolean;
-  /** Keeps the original investment instead of deducting the loss. Overrides `is_reinvest`. */
+  /** Only for grids with a loss: it isn't deducted from the investment, whatever `is_reinvest` says. */
   no_reset_investment?: boolean;
   /** Trigger price at which funds are added. */
   condition?: string;
-  /** "reinvest" if reinvesting profit is the only change. The server spells the name like this. */
+  /** "reinvest" if reinvesting profit is the only change. `is_reinvest` is then true, too. The server misspells "scene". */
   adjust_params_sence?: string;
   /** Fraction of the price. */
   slippage?: string;
@@ -78,7 +84,7 @@ export const adjustBody = (params: AdjustParams, currentPrice: string): Fields =
   return omitEmptyFields({
     type,
     quote_investment: quote_investment || '0',
-    // Enables `extra_margin_amount`.
+    // The server always requires this flag. It only allows an `extra_margin_amount`, and has no effect without one.
     extra_margin: true,
     open_price: currentPrice,
     adjust_params_sence,

@@ -53,9 +53,15 @@ export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGr
   (excessCoins(form, baseAmount)?.greaterThan(0) ?? false) &&
   new SafeDecimal(cost).greaterThan(form.currentPrice);
 
-/** Whether to advise the user to keep the current lower limit, as lowering it causes a loss. */
-export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean =>
-  new SafeDecimal(form.bottom).lessThan(runningGrid.low) &&
-  // Grids with the maximum number of levels get no advice.
-  Number(runningGrid.number) !== maxGridLevels &&
-  (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));
+/**
+ * Whether to advise the user to keep the current lower limit, because the new range has a lower one and causes a loss. A grid with a
+ * lower limit needs fewer coins at the start, as it reserves money for purchases further down. It sells the other coins at once, and
+ * can sell the remaining ones at lower prices.
+ */
+const shouldKeepLowerLimit = (form: GridForm, runningGrid: RunningGrid): boolean => {
+  // Grids with the maximum number of levels, which only market makers have by default, get no advice.
+  if (Number(runningGrid.number) === maxGridLevels) return false;
+  const isLower = new SafeDecimal(form.bottom).lessThan(runningGrid.low);
+  return isLower && (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));
+};
+export { shouldKeepLowerLimit as calcAdviseParamExist };

@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { checkInfoReasonWhenAdjusting as adjustmentRejectionText } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
-import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
+import { dueToLeaderAtWithdrawal } from '@/bot/copy/amountDueToLeader';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { reinvestableProfitOf } from '@/bot/profit/settledProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -12,13 +12,20 @@ import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './ad
 // When the user changes the price range of a running futures grid, its profit or loss so far can become part of the investment, and
 // the new range can need more funds. These functions find out which options the user has.
 
+const {
+  // With a profit: reinvest it, or leave it out.
+  ProfitWithInvestment: reinvestProfit,
+  ProfitDirect: withoutReinvesting,
+  // With a loss: deduct it from the investment, or keep the original investment.
+  Direct: deductLoss,
+  NoResetDirect: keepInvestment,
+  // If the new range needs more funds: add investment, or only margin.
+  WithInvestment: addInvestment,
+  WithInvestmentAndMargin: addMargin,
+} = AdjustParamsActionType;
+
 /** A way to apply a new range. Amounts are in the quote coin. */
 export interface AdjustOption {
-  /**
-   * - With a profit: `ProfitWithInvestment` reinvests it, `ProfitDirect` doesn't.
-   * - With a loss: `Direct` deducts it from the investment, `NoResetDirect` keeps the original investment.
-   * - With too little money: `WithInvestment` adds investment, `WithInvestmentAndMargin` adds margin only.
-   */
   actionType: AdjustParamsActionType;
   /** Added investment. */
   investment: string;
@@ -50,80 +57,89 @@ interface OptionsContext extends Range {
   balance: string;
 }
 
-const marginTooLow = AdjustParamsCheckReason.MARGIN_NOT_ENOUGH;
+const { MARGIN_NOT_ENOUGH: marginTooLow, LESS_THAN_MIN_INVESTMENT: investmentTooLow } =
+  AdjustParamsCheckReason;
 /** Reserve for price changes until the request arrives. */
 const priceReserve = 1.01;
 const amountDecimals = 8;
 
-/** Minimum amount to add, to reach the minimum investment or the required margin. */
-const missingFunds = ({ reason, min_investment, additional_investment }: AdjustCheckInfo) => {
-  const isTooSmall = reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
-  // Both are amounts to add, not totals.
-  const received = isTooSmall ? min_investment : additional_investment;
+/** The rejection can be resolved by adding funds. */
+const canBeToppedUp = ({ reason }: AdjustCheckInfo) => reason === marginTooLow || reason === investmentTooLow;
+
+/** Minimum amount to add, to reach the minimum investment or the required margin. 0 if the new range needs no more funds. */
+const missingAmountOf = (info: AdjustCheckInfo): SafeDecimal => {
+  if (info.check_result || !canBeToppedUp(info)) return new SafeDecimal(0);
+  // Despite its name, `min_investment` is an amount to add, too, and not the total.
+  const received = info.reason === investmentTooLow ? info.min_investment : info.additional_investment;
   const missing = new SafeDecimal(received ?? Number.NaN).times(priceReserve);
   return missing.toDecimalPlaces(amountDecimals, SafeDecimal.ROUND_CEIL);
 };
 
-/** The rejection can be resolved by adding funds. */
-const canBeToppedUp = ({ reason }: AdjustCheckInfo) =>
-  reason === marginTooLow || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
+/** Funds that the new range needs, with an error if the balance is too low for them. */
+const addedFundsOf = (info: AdjustCheckInfo, balance: string) => {
+  const missing = missingAmountOf(info);
+  const isBalanceTooLow = missing.greaterThan(balance);
+  // If the position lacks margin, only margin is added: more investment would enlarge the position, which then needs even more.
+  if (info.reason === marginTooLow)
+    return {
+      investment: '0',
+      extraMargin: missing.toFixed(),
+      errorMsg: isBalanceTooLow ? $st('trade_error_balance_not_enough') : undefined,
+    };
+  return {
+    investment: missing.toFixed(),
+    extraMargin: '0',
+    errorMsg: isBalanceTooLow ? adjustmentRejectionText({ reason: investmentTooLow }) : undefined,
+  };
+};
 
-/**
- * Whether a change that was rejected may be possible without reinvesting the profit: the investment would be too large, or the
- * server could recommend other settings (`recommend`), which the app doesn't request.
- */
-const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
-  reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT || Boolean(recommend);
+/** Whether a change that was rejected may be possible without reinvesting the profit. */
+const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) => {
+  const isInvestmentTooLarge = reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT;
+  // `recommend`: the server could recommend better parameters. The app doesn't request them, but offers to leave the profit out.
+  return isInvestmentTooLarge || Boolean(recommend);
+};
 
 /** Whether any option is available, even if the plain change was rejected. */
 export const hasAdjustOptions = (info: AdjustCheckInfo): boolean =>
   info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
-/**
- * Available options, derived from the server's preview of the change (`checkInfo`). `keepsInvestment`: the preview is for a
- * change that keeps the original investment in spite of a loss.
- */
-export const getAdjustParamsOptions = (
-  { bot, checkInfo, balance }: Pick<OptionsContext, 'bot' | 'checkInfo' | 'balance'>,
+interface PreviewedChange extends Pick<OptionsContext, 'bot' | 'checkInfo' | 'balance'> {
+  /** The preview is for a change that keeps the original investment in spite of a loss. */
+  keepsInvestment?: boolean;
+}
+
+/** Available options, derived from the server's preview of the change (`checkInfo`). */
+export const getAdjustParamsOptions = ({
+  bot,
+  checkInfo,
+  balance,
   keepsInvestment = false,
-): AdjustOptions => {
-  const { reason, check_result } = checkInfo;
+}: PreviewedChange): AdjustOptions => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const profit = grid ? reinvestableProfitOf(grid) : new SafeDecimal(0);
   const hasProfit = profit.greaterThan(0);
-  const needsFunds = !check_result && canBeToppedUp(checkInfo);
-  // Set if the change was rejected for a reason that more funds don't resolve.
-  const rejectionText = check_result || needsFunds ? undefined : adjustmentRejectionText({ reason });
-  // If the change was rejected because of the reinvested profit, the user can still change the range without reinvesting it.
-  const isRejectionFinal = !hasProfit || !canDoWithoutProfit(checkInfo);
-  if (rejectionText !== undefined && isRejectionFinal) return { optionInfos: [], errorMsg: rejectionText };
-  const missing = needsFunds ? missingFunds(checkInfo) : new SafeDecimal(0);
-  // If the position lacks margin, only margin is added: more investment would enlarge the position, which then needs even more.
-  const needsMargin = reason === marginTooLow;
-  const lowFundsText = () =>
-    needsMargin
-      ? $st('trade_error_balance_not_enough')
-      : adjustmentRejectionText({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT });
-  const balanceProblem = missing.greaterThan(balance) ? lowFundsText() : undefined;
+  // A lack of funds is no rejection: the options then add the missing funds.
+  const isRejected = !checkInfo.check_result && !canBeToppedUp(checkInfo);
+  const rejectionText = isRejected ? adjustmentRejectionText({ reason: checkInfo.reason }) : undefined;
+  // The preview was for a change that reinvests the profit. The user may still be able to change the range without that.
+  const hasAlternative = hasProfit && canDoWithoutProfit(checkInfo);
+  if (isRejected && !hasAlternative) return { optionInfos: [], errorMsg: rejectionText };
+
+  const addedFunds = addedFundsOf(checkInfo, balance);
   const option = (actionType: AdjustParamsActionType): AdjustOption => ({
     actionType,
-    investment: needsMargin ? '0' : missing.toFixed(),
-    extraMargin: needsMargin ? missing.toFixed() : '0',
+    ...addedFunds,
     totalProfit: profit.toFixed(),
-    leaderProfitShare: hasProfit ? leaderProfitShare(bot, profit).toFixed() : '0',
-    // The preview was for a change that reinvests the profit, so its rejection applies to that option only.
-    errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : balanceProblem,
+    leaderProfitShare: hasProfit ? dueToLeaderAtWithdrawal(bot, profit).toFixed() : '0',
   });
-  const types = AdjustParamsActionType;
-  if (keepsInvestment) return { optionInfos: [option(types.NoResetDirect)] };
-  if (!missing.isZero())
-    return {
-      optionInfos: [option(needsMargin ? types.WithInvestmentAndMargin : types.WithInvestment)],
-    };
+  if (keepsInvestment) return { optionInfos: [option(keepInvestment)] };
+  if (Number(addedFunds.extraMargin) !== 0) return { optionInfos: [option(addMargin)] };
+  if (Number(addedFunds.investment) !== 0) return { optionInfos: [option(addInvestment)] };
+  if (!hasProfit) return { optionInfos: [option(deductLoss)] };
+  // The rejection, if any, only applies to reinvesting the profit.
   return {
-    optionInfos: hasProfit
-      ? [option(types.ProfitDirect), option(types.ProfitWithInvestment)]
-      : [option(types.Direct)],
+    optionInfos: [option(withoutReinvesting), { ...option(reinvestProfit), errorMsg: rejectionText }],
   };
 };
 
@@ -142,8 +158,7 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...c
     () => undefined,
   );
   if (!checkInfo) return { resetOptions, noResetOptions: null };
-  const keepsInvestment = true;
-  const noResetOptions = getAdjustParamsOptions({ ...context, checkInfo }, keepsInvestment);
+  const noResetOptions = getAdjustParamsOptions({ ...context, checkInfo, keepsInvestment: true });
   return { resetOptions, noResetOptions };
 };
 
@@ -161,15 +176,14 @@ export const paramsOfOption = (
   { actionType, investment, extraMargin }: AdjustOption,
   range: Range,
 ): AdjustParams => {
-  const types = AdjustParamsActionType;
-  const keepsInvestment = actionType === types.NoResetDirect;
-  // `NoResetDirect` sends both amounts, as it can need either investment or margin. The other one is then 0.
-  const sendsMargin = keepsInvestment || actionType === types.WithInvestmentAndMargin;
-  const sendsInvestment = sendsMargin || actionType === types.WithInvestment;
+  const keepsInvestment = actionType === keepInvestment;
+  // With both options, one of the amounts is 0, but the server gets both.
+  const sendsMargin = keepsInvestment || actionType === addMargin;
+  const sendsInvestment = sendsMargin || actionType === addInvestment;
   return {
     ...range,
     type: AdjustParamsType.adjust_params,
-    is_reinvest: actionType !== types.ProfitDirect,
+    is_reinvest: actionType !== withoutReinvesting,
     ...(sendsInvestment && { quote_investment: investment }),
     ...(sendsMargin && { extra_margin_amount: extraMargin }),
     ...(keepsInvestment && { no_reset_investment: true }),

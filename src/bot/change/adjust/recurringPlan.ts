@@ -34,7 +34,7 @@ export const purchasesByCoin = (bot: ExchangeOrder): ReadonlyMap<string, Purchas
 
 /** Purchases that can be changed while the plan runs. Empty for the older type `aip`, which doesn't support that. */
 export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> => {
-  const canBeChanged = kindOf(bot.orderType)?.service.takesPlans;
+  const canBeChanged = kindOf(bot.orderType)?.service.hasPurchasePlan;
   return canBeChanged ? purchasesByCoin(bot) : new Map();
 };
 

@@ -8,16 +8,16 @@ import { gridSinceV3 } from '@/bot/read/newerGrids';
 // The price range of a grid can follow a rising price, which the servers call "moving", and the app's texts "trailing".
 
 /**
- * Whether a grid already has the requested setting. `movingTrailingUpParam` is how far the price must rise above the range before it
- * moves. At 0 the range never moves, so the candle interval, by which the price is averaged, doesn't matter.
+ * Whether a grid already has the requested setting. Compares only what the user can change: the form repeats the grid's other values
+ * for the moving average.
  */
 export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => {
   const current = gridSinceV3(bot);
-  const trailingDistance = Number(requested.movingTrailingUpParam);
-  return (
-    trailingDistance === (current?.movingTrailingUpParam ?? 0) &&
-    (trailingDistance === 0 || requested.movingIndicatorInterval === current?.movingIndicatorInterval)
-  );
+  // How far the price must rise above the range before it moves.
+  const distance = Number(requested.movingTrailingUpParam);
+  if (distance !== (current?.movingTrailingUpParam ?? 0)) return false;
+  // At 0, the range never moves, so the candles for the moving average don't matter.
+  return distance === 0 || requested.movingIndicatorInterval === current?.movingIndicatorInterval;
 };
 
 /** Sets whether and how the range of a running grid follows a rising price. */

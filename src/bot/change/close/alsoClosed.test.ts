@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { alsoClosedNotes } from './closingNotes';
+import { notesOnOtherBots } from './closingNotes';
 
 const copyBot = { hm_order_id: '1', hm_order_type: 'copy_bot', base: 'BTC', quote: 'USDT' };
 const inside = 'order_group_cancel_content_gridv4_futures';
@@ -22,5 +22,5 @@ test.each([
   ['a grid', { ...copyBot, hm_order_type: 'grid_v5' }, []],
 ])('lists which other bots are closed with %s', (_, data, notes) => {
   const bot = convertToExchangeOrder({ ...data, hm_order_data: data });
-  expect(bot && alsoClosedNotes([bot])).toEqual(notes);
+  expect(bot && notesOnOtherBots([bot])).toEqual(notes);
 });

@@ -12,7 +12,10 @@ import { expectedPayout } from './expectedPayout';
 import type { Rates } from './fundsCalculation';
 import { amountWithCoin, payoutRows, sumsText } from './payoutRows';
 
-/** An option for the coins of a bot that closes. The first one in a list is preselected. */
+/**
+ * An option for the coins of a bot that closes. The first one in a list is preselected. By design, that is USDT for spot grids, and
+ * for futures grids the coin that they hold.
+ */
 export interface CloseOption {
   key: BotOrderCloseModel;
   title: string;
@@ -41,49 +44,52 @@ const optionOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, tit
 const sellOption = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseOption =>
   optionOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
 
-/** Adds the sold amount and its price to the description. */
+/** Adds the sold amount and its price to the description. Only for options that sell a single coin. */
 const withSaleText = (option: CloseOption, sold: string, price: string): CloseOption =>
   option.text
     ? { ...option, text: `${$st('bot_close_sale', { amount: sold, price })}\n${option.text}` }
     : option;
 
 /**
- * A futures grid pays out its quote coin, or sells that for USDT. There is nothing to choose if the quote coin is a dollar coin or
- * demo money.
+ * A futures grid holds only its quote coin. It pays that out, or sells it for USDT. There is nothing to choose if the quote coin is
+ * a dollar coin or demo money.
  */
 export const optionsOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseOption[] => {
   if (!canPayOutDollars(bot.quote)) return [];
-  const [result] = expectedPayout(bot, rates)?.sums ?? [];
-  const sold = result ? amountWithCoin(result.amount, bot.quote) : unknownText;
+  const [quotePayout] = expectedPayout(bot, rates)?.sums ?? [];
+  const sold = quotePayout ? amountWithCoin(quotePayout.amount, bot.quote) : unknownText;
+  const price = priceWithCoin(rates.dollarPrice, { base: bot.quote, quote: 'USDT' });
   return [
+    // Nothing is sold, so there is no sale to name.
     sellOption(bot, rates, TO_QUOTE, bot.quote),
-    withSaleText(
-      sellOption(bot, rates, TO_USDT, 'USDT'),
-      sold,
-      priceWithCoin(rates.dollarPrice, { base: bot.quote, quote: 'USDT' }),
-    ),
+    withSaleText(sellOption(bot, rates, TO_USDT, 'USDT'), sold, price),
   ];
 };
 
-/** A spot grid sells its coins for the quote coin or for USDT, or pays them out unsold. */
-export const optionsOfSpotGrid = (bot: SpotGridBot, rates: Rates): CloseOption[] => {
+/** Sells the coins of a spot grid for the coin in which it counts. Names the sale if that is simply all of its base coins. */
+const saleOfSpotGrid = (bot: SpotGridBot, rates: Rates): CloseOption => {
   const grid = gridOf(bot);
-  const { baseAmount, latestPrice } = grid;
-  const hasLoan = loanOf(bot) !== undefined;
-  // `TO_QUOTE` pays out the coin in which the grid counts: for some older grids, that is the base coin.
   const coin = gridCoinOf(bot, grid);
   const sale = sellOption(bot, rates, TO_QUOTE, coin);
-  // Whether all of the grid's base coins are sold, so that the option can name the amount. Grids that count in the base coin don't
-  // sell it, and a loan is repaid from the coins first.
-  const sellsWholeBalance = coin !== bot.base && !hasLoan && Boolean(baseAmount);
+  // Some older grids count in the base coin, so they buy it instead.
+  if (coin === bot.base) return sale;
+  // A loan is repaid from the coins first.
+  if (loanOf(bot)) return sale;
+  const { baseAmount, latestPrice } = grid;
+  // Nothing to sell, or unknown.
+  if (!baseAmount) return sale;
+  return withSaleText(sale, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot));
+};
+
+/** A spot grid sells its coins for USDT or for the quote coin, or pays them out unsold. */
+export const optionsOfSpotGrid = (bot: SpotGridBot, rates: Rates): CloseOption[] => {
   const keepTitle = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
   const unsold = optionOf(bot, rates, NOT_SELL, keepTitle);
   return [
+    // Doesn't name the sale, as both coins are sold, each at its own price.
     ...(isDollar(bot.quote) ? [] : [sellOption(bot, rates, TO_USDT, 'USDT')]),
-    sellsWholeBalance
-      ? withSaleText(sale, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot))
-      : sale,
-    hasLoan ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
+    saleOfSpotGrid(bot, rates),
+    loanOf(bot) ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
   ];
 };
 

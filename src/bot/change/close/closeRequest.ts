@@ -30,17 +30,16 @@ export const isClosingOrClosed = (bot: ExchangeOrder, side?: HedgeSide) =>
   isClosing(bot) ||
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
-/**
- * Whether a bot has sold or kept its coins as the user chose. Checked if the response to the request was lost, and the bot was then
- * found closed: another device or a stop may have closed it in another way. True if the bot offers no choice. False if the way is
- * unknown, as only the records of newer spot grids contain it: the user then reads that the bot was already closed.
- */
-const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, closeMode?: BotOrderCloseModel) => {
+/** Whether the record of a closed bot proves that its coins were sold or kept as the user chose. */
+const isClosedAsChosen = (bot: ExchangeOrder, closedBot: ExchangeOrder, closeMode?: BotOrderCloseModel) => {
   const hadChoice = closeMode !== undefined && closingSheetOf(bot).options.length > 1;
-  return !hadChoice || gridSinceV4(closed)?.close_sell_model === closeMode;
+  if (!hadChoice) return true;
+  // Only the records of newer spot grids contain it. For all others, it is undefined, so there is no proof.
+  const recordedMode = gridSinceV4(closedBot)?.close_sell_model;
+  return recordedMode === closeMode;
 };
 
-/** Closing a group closes all of its bots. */
+/** Emits the id of the bot. Closing a group closes all of its bots. */
 const requestClose = (bot: ExchangeOrder, options: Fields, requestId: string): Observable<string> =>
   kindOf(bot.orderType)?.service.isGroup
     ? sendChange(`${hosts().tradingBotApiHost}/order_group/${bot.id}/cancel/`, options, {
@@ -77,7 +76,10 @@ export const askLeaderNote = ({ areSeveral = false } = {}) =>
     go: $st(areSeveral ? 'bot_close_note_go' : 'word_continue'),
   });
 
-/** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */
+/**
+ * Closes a running bot or group, and sells or keeps the coins as the user chose. `bot` is the record that the user saw. The name is
+ * the servers' term: they call a bot an order, and closing it cancelling.
+ */
 export const cancelSingleOrder = (
   bot: ExchangeOrder,
   { choose, side, askCloseNote = () => askLeaderNote(), onOutcome = reportClosing }: CloseOptions = {},
@@ -97,12 +99,14 @@ export const cancelSingleOrder = (
         ...closing.fields(botOrders.get(bot.id) ?? bot, closeMode, side),
         close_note,
       });
-      // The id from the response. If the response was lost, the record of the bot that was found closed.
-      const closed = await send<string | ExchangeOrder>(
+      const idOrClosedBot = await send<string | ExchangeOrder>(
         (requestId) => withProgress(requestClose(bot, options, requestId)),
+        // If the response is lost, the result is the record of the bot, once it is closing or has closed.
         () => readBot(bot).pipe(filter((latest) => latest !== undefined && isClosingOrClosed(latest, side))),
       );
-      if (typeof closed !== 'string' && !isClosedAsChosen(bot, closed, closeMode))
+      const wasResponseLost = typeof idOrClosedBot !== 'string';
+      // In that case, another device or a stop may have closed the bot, and done something else with its coins.
+      if (wasResponseLost && !isClosedAsChosen(bot, idOrClosedBot, closeMode))
         throw new AlreadyDoneError($st('bot_order_cancel_fail_by_order_canceled_already'));
       trackClosing(bot);
       return bot.id;

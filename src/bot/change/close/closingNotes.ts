@@ -3,7 +3,6 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { getContainerActiveChildren } from '@/bot/card/presentations/containers';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -13,17 +12,23 @@ import { closingOf } from './closings';
 
 // What users should know before they close a bot, apart from amounts.
 
-/** Whether the bot is a group with running bots that continue until the end of their term. */
-const hasTermsInside = (bot: ExchangeOrder) =>
+/** Whether the bot consists of several bots. A `copy_bot` is the lead bot of a trader, or a copy of it. */
+const isGroup = ({ orderType }: ExchangeOrder) => orderType === 'order_group' || orderType === 'copy_bot';
+
+/** Whether the bot is a group with running bots that continue until the end of their term, such as dual investments. */
+const hasBotsWithTerm = (bot: ExchangeOrder) =>
   getContainerActiveChildren(bot).some(({ hmOrderType }) => closingOf(hmOrderType).runsUntilTermEnd);
 
-/** Warnings about other bots that are closed as well: those in a group, and the copies of a lead trader's bot. */
-export const alsoClosedNotes = (bots: readonly ExchangeOrder[]): string[] => [
-  ...(bots.some(({ orderType }) => kindOf(orderType)?.pairSource === 'bots')
-    ? [$st('order_group_cancel_content_gridv4_futures')]
-    : []),
-  ...(bots.some(hasTermsInside) ? [$st('bot_close_group_terms')] : []),
-  ...(bots.some((bot) => bot.exchangeCopyBotOrder && !isFollow(bot)) ? [$st('bot_close_copies')] : []),
+/** Whether other users copy the bot. Their copies have the same type, but follow a leader. */
+const isLeadBot = (bot: ExchangeOrder) => bot.orderType === 'copy_bot' && !isFollow(bot);
+
+/** What happens to other bots if these are closed. */
+export const notesOnOtherBots = (bots: readonly ExchangeOrder[]): string[] => [
+  // "Bots that run inside are closed, too."
+  ...(bots.some(isGroup) ? [$st('order_group_cancel_content_gridv4_futures')] : []),
+  // "Dual investments and lending go on until the end of their current term."
+  ...(bots.some(hasBotsWithTerm) ? [$st('bot_close_group_terms')] : []),
+  ...(bots.some(isLeadBot) ? [$st('bot_close_copies')] : []),
 ];
 
 /** Time at which a loan ends if it is closed now, and is renewed otherwise. `NaN` for other bots. */
@@ -55,11 +60,12 @@ const isAboveOrderLimit = ({ exchangeGridV4FuturesOrder: grid, base, quote }: Ex
 /** Notes below the amounts of the closing sheet. `side`: only one grid of a hedge closes. */
 export const closingNotesOf = (bot: ExchangeOrder, side?: HedgeSide): string[] => {
   const note = noteOf(bot, side);
+  // One of the bots in the user's own lead bot, whose id this is. The payout stays in the lead bot.
+  const isInLeadBot = bot.copy_bot_order_id !== undefined;
   return [
     ...(isAboveOrderLimit(bot) ? [$st('bot_close_large')] : []),
-    ...alsoClosedNotes([bot]),
-    // A strategy of the user's own lead bot.
-    ...(bot.copy_bot_order_id === undefined ? [] : [$st('bot_close_strategy_money')]),
+    ...notesOnOtherBots([bot]),
+    ...(isInLeadBot ? [$st('bot_close_strategy_money')] : []),
     ...(note === undefined ? [] : [note]),
   ];
 };

@@ -1,5 +1,5 @@
 import { catchError, of } from 'rxjs';
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   arbitrageFields,
@@ -43,7 +43,7 @@ const defaultClosing: Closing = {
 const closingWithoutPair: Closing = { ...defaultClosing, findProblem: () => of(undefined) };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
-const closings = byKind<Closing>({
+const closings = byBotType<Closing>({
   grid: defaultClosing,
   gridClassic: defaultClosing,
   gridPro: defaultClosing,

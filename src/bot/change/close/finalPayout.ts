@@ -34,28 +34,31 @@ const sellingPriceOf = (bot: ExchangeOrder): number | undefined =>
 
 /**
  * Payout of a closed bot, calculated from its records before and after closing. Undefined if it was paid in several coins or if a
- * value is missing, as an estimate must not look like a result. `addedMargin` is only required for arbitrage bots, whose records
- * lack the margin that was added later.
+ * value is missing, as an estimate must not look like a result. `arbitrageMargin`: margin that was added to an arbitrage later,
+ * which its records lack. Other bots don't need it.
  */
 export const finalPayout = (
   closedBot: ExchangeOrder,
   runningBot: ExchangeOrder,
   closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
-  addedMargin?: number,
+  arbitrageMargin?: number,
 ): { amount: number; coin: string } | undefined => {
-  const [closed, running] = [totalsOf(closedBot, addedMargin), totalsOf(runningBot)];
+  const closed = totalsOf(closedBot, arbitrageMargin);
+  const running = totalsOf(runningBot);
   if (!closed || !running || hasOtherPayout(closedBot)) return undefined;
   const isInDollars = closeMode === BotOrderCloseModel.TO_USDT && closedBot.quote !== 'USDT';
   const price = isInDollars ? sellingPriceOf(closedBot) : 1;
   if (closeMode === BotOrderCloseModel.NOT_SELL || price === undefined) return undefined;
   // Some older grids count their profit in the base coin.
   if (closed.coin !== closedBot.quote) return undefined;
-  const { invested, addedMargin: margin, profit } = closed;
-  // Earlier payouts are those of the running bot, as the record of the closed one also includes what the closing paid out.
-  const result = remainingValueOf({ ...running, invested, addedMargin: margin, profit });
-  // The leader of a copied bot has received a part of their share with each earlier payout. `result` lacks that part twice: in
-  // `profit`, from which the whole share is deducted, and in the earlier payouts.
-  const payout = (result + paidToLeader(runningBot)) * price;
+  // What the bot had paid out or reinvested before. The record of the closed bot also includes what the closing paid out.
+  const { withdrawnProfit, reducedProfit, reinvestedProfit, returned } = running;
+  const earlierPayouts = { withdrawnProfit, reducedProfit, reinvestedProfit, returned };
+  const remainingValue = remainingValueOf({ ...closed, ...earlierPayouts });
+  // What the leader of a copy has received before is deducted twice: from the profit in `closed`, and as a part of the withdrawn
+  // profit. So it is added once. For example, 1,000 were invested, with a profit of 100, of which the leader gets 10. Of these, 4
+  // were paid earlier, when 40 were withdrawn. The remaining value is 1,000 + (100 − 10) − 40 = 1,050, and the payout 1,054.
+  const payout = (remainingValue + paidToLeader(runningBot)) * price;
   if (Number.isNaN(payout)) return undefined;
   return { amount: Math.max(0, payout), coin: isInDollars ? 'USDT' : closedBot.quote };
 };

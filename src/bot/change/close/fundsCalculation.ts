@@ -16,7 +16,7 @@ export interface Rates {
   /** Margin that was added to an arbitrage. Only displayed, as the payout includes it anyway. Undefined while loading. */
   addedMargin?: number;
   /** Ids of bots that are paid for by a bonus. Only used for groups, whose record omits it. Undefined while loading. */
-  paidByBonus?: readonly (string | undefined)[];
+  bonusBotIds?: readonly (string | undefined)[];
 }
 
 /** An amount of a coin; `NaN` if unknown. */
@@ -25,6 +25,20 @@ export interface PayoutAmount {
   amount: number;
 }
 
+/** A bot never pays out a negative amount. */
+export const payoutOf = (coin: string, amount: number): PayoutAmount => ({
+  coin,
+  amount: Math.max(0, amount),
+});
+
+export interface ExpectedPayout {
+  /** Payout by coin. Empty in prop trading, for trial funds, and if the split between the coins is unknown. */
+  sums: readonly PayoutAmount[];
+  /** Fees for selling and closing, in the quote coin. */
+  fee: number;
+}
+
+/** What a bot has after closing its positions. The payout is calculated from it. */
 export interface RemainingFunds {
   quote: number;
   /** Amount of the base coin. */

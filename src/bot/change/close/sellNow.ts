@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import { takeProfit } from '@/bot/change/botActions';
 import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { takeProfit } from '@/bot/change/money/fundRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Coins that a trailing take-profit or a smart trade will sell; 0 before the purchase. */
@@ -29,9 +29,9 @@ export const sellNow = (bot: ExchangeOrder) =>
           return isDone;
         }),
       ),
-    // `canceled` would not prove the sale: an order that was closed on another device keeps its coins.
+    // After a lost response, this state proves the sale. `canceled` doesn't: such an order was closed without selling its coins.
     isAlreadyApplied: ({ state }) => state === ExchangeOrderStatus.filled,
-    // Check closed orders, too: a sale closes the order, and only a sale leads to `filled`.
-    isAppliedWhenClosed: true,
+    // Required, as the sale closes the order.
+    checksClosedBots: true,
     done: $st('bot_sell_now_done'),
   });

@@ -23,7 +23,7 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     isAlreadyApplied: ({ customize_name, exchangeGroupOrder }, requested) =>
       (exchangeGroupOrder?.name ?? customize_name) === requested,
     // Closed bots keep their name, and can be renamed, too.
-    isAppliedWhenClosed: true,
+    checksClosedBots: true,
     done: $st('bot_rename_done'),
   });
 
@@ -54,7 +54,7 @@ export const writeNote = (
           : modifyBotOrderNote(bot.id, requested, bot.orderType, requestId),
       // The bot's own record doesn't have notes of other services.
       isAlreadyApplied: (latest, requested) => !saveElsewhere && noteOf(latest) === requested,
-      isAppliedWhenClosed: true,
+      checksClosedBots: true,
       done: $st('bot_note_done'),
     },
   );

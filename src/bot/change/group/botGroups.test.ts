@@ -10,7 +10,8 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
-import { canBeGrouped, dissolveGroup, groupProblem, saveGroup } from './botGroups';
+import { dissolveGroup, saveGroup } from './botGroups';
+import { canBeGrouped, groupProblem } from './joiningRules';
 
 /** `simulate` changes the sandbox server, for example how the next requests fail. */
 const { simulate } = exchangeForTests();

@@ -1,15 +1,12 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { AlreadyDoneError } from '@/bot/change/alreadyDone';
-import { listingOf } from '@/bot/list/listings';
 import { OrderGroupRenameOrder } from '@/bot/list/listRequests';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change } from '@/change/change';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { toDualBot } from '@/earn/dual/bot/toDualBot';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { hosts, sendChange } from '@/network/request/requests';
 import {
@@ -19,26 +16,13 @@ import {
   hasGroupedBot,
   membersKeyOf,
   runningOrders,
-  withReason,
+  explainRejection,
 } from './runningGroups';
 
 // Users can put several running bots into a group, which shows their total profit under one name. The bots trade as before.
-
-const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
-
-/** Groups can't contain other groups, nor copies of lead traders. */
-export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf(orderType)?.joins !== 'none';
-
-/** Reason why a bot can't join a group. Undefined if it can. */
-export const groupProblem = (bot: ExchangeOrder): string | undefined => {
-  const dual = toDualBot(bot);
-  // A group's profit leaves out products in other coins, so their investment would appear as a loss.
-  if (dual && !dollars.has(dual.currency)) return $st('no_support_bb_cycle_order');
-  // Bots of some types can only join if they trade in USDT.
-  return listingOf(bot.orderType)?.joins === 'inDollars' && bot.quote !== 'USDT'
-    ? $st('no_support_bb_enhanced_aip_order')
-    : undefined;
-};
+//
+// A group ends in one of two ways: the user dissolves it, and its bots continue, or all of its bots end. Another device can do that
+// while a form is open here. `groupEndedError` then returns the error that says which of the two has happened.
 
 const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
 
@@ -56,18 +40,18 @@ const findGroup = ({ name, order_list }: Group) =>
 
 /** Sends the new name of a group. Views call `renameBot`, which also reports the outcome. */
 export const renameGroup = (group: ExchangeOrder, name: string, requestId?: string) =>
-  withReason(
-    OrderGroupRenameOrder({ group_id: group.id, name }, requestId),
-    // Explains a rejection by the end of the group. Not if it had ended before, as such groups can be renamed, too.
-    (running) => group.isRunning && groupEndedError(group, running),
-  );
+  explainRejection(OrderGroupRenameOrder({ group_id: group.id, name }, requestId), (running) => {
+    // Users can also rename groups that have ended. If this one had ended before, that isn't the reason of the rejection.
+    if (!group.isRunning) return undefined;
+    return groupEndedError(group, running);
+  });
 
 const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
   void queries.refresh(botQueryKey);
   reportOutcome(done)(outcome);
 };
 
-/** Loads a group, and stores it: if the group has changed, the form opens again with the latest contents. */
+/** Loads a group. Also stores it, as the form opens again with the latest contents if the group has changed. */
 const loadGroup = (id: string) =>
   botOrders
     .storeFrom(runningOrders().pipe(map((orders) => ({ orders }))))
@@ -77,7 +61,10 @@ const contentOf = ({ exchangeGroupOrder: group }: ExchangeOrder) => ({
   members: membersKeyOf(group?.group_sub_order_types ?? []),
 });
 
-/** The server also accepts changes of closed groups, which have no effect. */
+/**
+ * Throws if the group has ended, as the server also accepts changes of such groups, without any effect. `dissolvedError` replaces
+ * the usual error if the group was dissolved.
+ */
 const requireRunning = (group: ExchangeOrder, dissolvedError?: Error) =>
   runningOrders().pipe(
     map((running) => {
@@ -96,7 +83,7 @@ export const saveGroup = (group: Group, displayedGroup?: ExchangeOrder) => {
     precondition: displayedGroup
       ? expectUnchanged({
           displayed: contentOf(displayedGroup),
-          // `requireRunning` informs the user that the group no longer exists.
+          // A group that has ended counts as unchanged here, as `requireRunning` below throws a more specific error for it.
           load: () => loadGroup(displayedGroup.id).pipe(map((latest) => contentOf(latest ?? displayedGroup))),
         })
       : noPrecondition('creates a group'),
@@ -104,9 +91,9 @@ export const saveGroup = (group: Group, displayedGroup?: ExchangeOrder) => {
       if (displayedGroup) await check(() => requireRunning(displayedGroup));
       return send(
         (requestId) =>
-          withReason(
+          explainRejection(
             sendChange(groupUrl(id && `${id}/update/`), { ...requested }, { once: requestId }),
-            // Explains a rejection: another group has one of the bots.
+            // The usual reason: one of the bots is already in another group.
             (running) => hasGroupedBot(running, requested, id) && new Error($st('bot_group_taken')),
           ),
         () => findGroup(requested),

@@ -63,7 +63,7 @@ export const groupEndedError = (
  * Replaces the error of a rejected request by a specific one, as the server sends no reason. `findReason` finds it in the groups
  * that are running now. Without a result, the server's error stays.
  */
-export const withReason = <Result>(
+export const explainRejection = <Result>(
   request: Observable<Result>,
   findReason: (running: readonly ExchangeOrder[]) => Error | false | undefined,
 ): Observable<Result> =>

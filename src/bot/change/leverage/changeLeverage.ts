@@ -5,7 +5,7 @@ import { fetchGridPreview } from '@/bot/change/gridPreview';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { seenStop } from '@/bot/change/stops/seenStops';
-import { previewFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { previewFields, useChangePreview, withDefaultResult } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CheckWarning } from '@/change/checks';
@@ -21,7 +21,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 export const checkInfoLeverageSettingReason = ({ reason }: { reason?: string }): string =>
   reasonText(texts, reason);
 
-const readLeverageCheck = withVerdict(
+const readLeverageCheck = withDefaultResult(
   defineRecord({
     ...previewFields,
     /** Amount transferred from the account to the bot, negative if returned. */
@@ -53,6 +53,7 @@ interface NewLeverage {
  * this function, the change is sent anyway.
  */
 export const changeLeverage = defineBotChange({
+  // Values that the user has seen in the form. If another device has changed one of them since, nothing is sent.
   ifUnchanged: (bot) => ({
     leverage: bot.exchangeGridV4FuturesOrder?.leverage,
     // The warning about a liquidation depends on the stop-loss.
@@ -69,9 +70,12 @@ export const changeLeverage = defineBotChange({
       'leverage',
       { leverage },
       async (requested, { check, send }) => {
+        // Requests the preview again, as prices have moved since the form displayed it. The change is rejected if the server no
+        // longer accepts it, or if less than `returned` would be paid out.
         await check(
+          // `bot` has only the id and the pair. `bot.displayed` is the full record as the form shows it.
           repeatCheck(bot.displayed, {
-            fetchPreview: () => leverageCheckAPI(bot.id, leverage),
+            fetchPreview: () => leverageCheckAPI(bot.id, requested.leverage),
             reasonOf: checkInfoLeverageSettingReason,
             confirmedAmount: { displayed: returned, latest: returnedAmountOf },
             askLiquidation,

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
-import { idleFunds } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { maxWithdrawable, toRecordList } from '@/network/answer/fields';
+import { idleFunds } from './fundRequests';
 
 /**
  * Amount of the quote coin that a bot doesn't need, as a decimal text: "0" if the server sends a debt, undefined if it sends

@@ -1,5 +1,5 @@
 import { catchError, map } from 'rxjs';
-import { type PreviewInfo, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { type PreviewInfo, useChangePreview, withDefaultResult } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, flag, maxWithdrawable, text } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
@@ -8,7 +8,7 @@ import type { Direction } from './margin';
 
 // Both grids of a hedge share their margin. For transfers see `transferMargin` and `withdrawProfit`.
 
-const readHedgeCheck = withVerdict(
+const readHedgeCheck = withDefaultResult(
   defineRecord({
     /** Whether the server would accept the transfer. */
     check_result: flag(),
@@ -21,15 +21,16 @@ const readHedgeCheck = withVerdict(
 );
 export type HedgeCheckInfo = Partial<ReturnType<typeof readHedgeCheck>> & Pick<PreviewInfo, 'check_result'>;
 
-const fetchCheck = (id: string, name: string, body: Fields) =>
+const fetchPreview = (id: string, name: string, body: Fields) =>
   queryWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/${id}/${name}/`, body, {
     authType: AuthType.Access,
   }).pipe(map(readHedgeCheck));
 
 /** `long_open_price` and `short_open_price` in the requests are the latest price, despite their names. */
 export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
-  fetchCheck(id, 'margin_transfer_check', body);
-export const queryCheckInfoApi = (id: string, body: Fields) => fetchCheck(id, 'profit_transfer_check', body);
+  fetchPreview(id, 'margin_transfer_check', body);
+export const queryCheckInfoApi = (id: string, body: Fields) =>
+  fetchPreview(id, 'profit_transfer_check', body);
 
 /** Preview of a margin change: new liquidation prices and maximum withdrawal. No request while `marginChange` is undefined. */
 export const useHedgeGridMarginCheckInfo = (
@@ -47,21 +48,21 @@ export const useHedgeGridMarginCheckInfo = (
   );
 };
 
-/** Preview of a withdrawal of profit. No request while `profit` is undefined. After a rejected amount, requests the maximum. */
+/** Preview of a withdrawal of profit. No request while `profit` is undefined. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
   useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (requested, latestPrice) => {
-    // Unlike for margin changes, the server requires both prices, even if only one grid is running.
-    const fetchPreview = (amount: string) =>
+    const fetchFor = (amount: string) =>
       queryCheckInfoApi(bot.id, {
         profit: amount,
+        // Unlike for margin changes, the server requires both prices, even if only one grid is running.
         long_open_price: latestPrice,
         short_open_price: latestPrice,
       });
-    return fetchPreview(requested).pipe(
+    return fetchFor(requested).pipe(
+      // The server can reject an amount with an error instead of a preview. The preview for 0 then still contains the maximum. If the
+      // connection was lost instead, this second request fails, too, and the view gets its error.
       catchError(() =>
-        fetchPreview('0').pipe(
-          map(({ max_amount }): HedgeCheckInfo => ({ check_result: false, max_amount })),
-        ),
+        fetchFor('0').pipe(map(({ max_amount }): HedgeCheckInfo => ({ check_result: false, max_amount }))),
       ),
     );
   });

@@ -1,22 +1,24 @@
 import { TransferType } from '@/base/trade/orderTypes';
-import type { TransferRequest } from '@/bot/change/botActions';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { defineBotChange } from '@/bot/change/defineBotChange';
 import { fetchGridPreview } from '@/bot/change/gridPreview';
 import { seenStop } from '@/bot/change/stops/seenStops';
 import { transferOfBot, type TransferResult } from '@/bot/change/transferOfBot';
-import { previewFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { previewFields, useChangePreview, withDefaultResult } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, maxWithdrawable } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { TransferRequest } from './fundRequests';
 
 // Users can add margin to a running futures grid, or withdraw it, which moves its liquidation price. `marginForm.ts` has the rules of
 // the form.
 
 /** Reads the preview of a withdrawal, of margin or of profit: its maximum, and the resulting liquidation prices. */
-export const readTransferCheck = withVerdict(defineRecord({ ...previewFields, max_amount: maxWithdrawable }));
+export const readTransferCheck = withDefaultResult(
+  defineRecord({ ...previewFields, max_amount: maxWithdrawable }),
+);
 
 /** Requests the preview of a margin change. "DW" stands for deposit and withdrawal. */
 export const DWMarginParamsCheckAPI = (query: {
@@ -69,7 +71,7 @@ export const useGFDWMarginCheckInfo = (
   );
 
 /** Body of the request, which also identifies a retry. */
-export const marginTransfer = (
+export const marginRequestOf = (
   { quote }: Pick<ExchangeOrder, 'quote'>,
   { direction, amount, coin = quote }: MarginChange,
 ): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
@@ -104,5 +106,5 @@ export const transferMargin = defineBotChange({
     marginChange: MarginChange,
     onAccepted?: () => void,
     onOutcome?: OutcomeReporter<TransferResult>,
-  ) => transferOfBot(bot, marginTransfer(bot, marginChange), { onAccepted, onOutcome }),
+  ) => transferOfBot(bot, marginRequestOf(bot, marginChange), { onAccepted, onOutcome }),
 });

@@ -10,6 +10,7 @@ interface Flows {
   qty_short: number;
   amount_long: number;
   amount_short: number;
+  /** Offsets the profit or loss of closed parts, so that the sum of all amounts is what the open part has cost. */
   amount_settle: number;
 }
 
@@ -29,12 +30,13 @@ type Perpetual = { symbol: string } & (Position | Pick<Position, 'liquidatedPric
  */
 export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const {
-    exchangeFSAOrder: legs,
+    exchangeFSAOrder: arbitrage,
     exchangeFSTOrder: smartTrade,
     exchangeSCOrder: copy,
-    exchangeMTGFuturesOrder,
+    exchangeMTGFuturesOrder: martingale,
   } = bot;
-  if (legs) return { ...legs, symbol: `${legs.swapBase}/${legs.swapQuote}` };
+  if (arbitrage) return { ...arbitrage, symbol: `${arbitrage.swapBase}/${arbitrage.swapQuote}` };
+  // Despite its name, the portfolio of a smart trade contains a single position.
   const [position] = smartTrade?.portfolio ?? [];
   if (smartTrade && position)
     return {
@@ -44,6 +46,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
       symbol: bot.symbol,
     };
   if (copy) {
+    // Copies usually have one open position. If there are more, only the first is shown.
     const coin = copy.coins.find(({ qty_long, qty_short }) => qty_long + qty_short !== 0);
     return (
       coin && {
@@ -55,7 +58,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
     );
   }
   return (
-    exchangeMTGFuturesOrder && {
+    martingale && {
       liquidatedPrice: toNumberOrZero(botData(bot).maint_price),
       symbol: bot.symbol,
     }

@@ -6,7 +6,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
-/** Groups of grids whose profits are withdrawn together. `kindOf(type).profitBatch` is the group of a bot type. */
+/** Groups of grids whose profits are withdrawn together. `kindOf(type).profitWithdrawalBatch` is the group of a bot type. */
 export const ProfitBatchExtractorType = {
   ALL: 'ALL',
   FUTURE_GRID: 'FUTURE_GRID',
@@ -15,36 +15,37 @@ export const ProfitBatchExtractorType = {
 export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 
 /**
- * Adds the names of the pair. A coin-margined grid trades "USDT.PERP/BTC", but the app displays BTC/USDT:
- * - `base` and `quote` are the codes of the traded pair, `baseDisplay` and `quoteDisplay` its names
- * - `baseForUI` and `quoteForUI` are the codes of the displayed pair, `baseDisplayForUI` and `quoteDisplayForUI` its names
+ * Adds the names of the pair to a record, and for futures grids also the display settings `mode` and `customType`.
+ *
+ * A coin-margined grid trades "USDT.PERP/BTC", but the app displays it inverted, as BTC/USDT. So there are fields for two pairs:
+ * `base` and `quote` are those of the traded pair, and the fields with `ForUI` those of the displayed one. Fields with `Display`
+ * are names to show, such as "BTC" for the code "BTC.PERP".
  */
 const withNames = (record: Data) => {
-  const [base, quote] = [String(record.base), String(record.quote)];
-  const names = displayOf(base, quote);
+  const tradedPair = { base: String(record.base), quote: String(record.quote) };
+  const tradedNames = displayOf(tradedPair.base, tradedPair.quote);
   const hm_order_data: Data = toRecordOrEmpty(record.hm_order_data);
-  const { profitBatch } = kindOf(record.hm_order_type) ?? {};
-  const displaySettings =
-    profitBatch === 'FUTURE_GRID' ? displaySettingsOf(hm_order_data, { base, quote }) : undefined;
-  const isInverted = displaySettings?.mode === GridFuturesMode.coin_m;
-  const displayedPair = displayedPairOf(base, quote, displaySettings?.mode ?? GridFuturesMode.normal);
-  const [baseDisplayForUI, quoteDisplayForUI] = isInverted
-    ? [names.quoteDisplay, names.baseDisplay]
-    : [names.baseDisplay, names.quoteDisplay];
+  const isFuturesGrid = kindOf(record.hm_order_type)?.profitWithdrawalBatch === 'FUTURE_GRID';
+  const displaySettings = isFuturesGrid ? displaySettingsOf(hm_order_data, tradedPair) : undefined;
+  const mode = displaySettings?.mode ?? GridFuturesMode.normal;
+  const displayedPair = displayedPairOf(tradedPair.base, tradedPair.quote, mode);
+  const displayedNames =
+    mode === GridFuturesMode.coin_m
+      ? { base: tradedNames.quoteDisplay, quote: tradedNames.baseDisplay }
+      : { base: tradedNames.baseDisplay, quote: tradedNames.quoteDisplay };
   return {
     ...record,
     ...displaySettings,
     hm_order_id: String(record.hm_order_id),
     hm_order_type: String(record.hm_order_type),
     hm_order_data,
-    base,
-    quote,
-    baseDisplay: names.baseDisplay,
-    quoteDisplay: names.quoteDisplay,
+    ...tradedPair,
+    baseDisplay: tradedNames.baseDisplay,
+    quoteDisplay: tradedNames.quoteDisplay,
     baseForUI: displayedPair.base,
     quoteForUI: displayedPair.quote,
-    baseDisplayForUI,
-    quoteDisplayForUI,
+    baseDisplayForUI: displayedNames.base,
+    quoteDisplayForUI: displayedNames.quote,
   };
 };
 export type ProfitOrder = ReturnType<typeof withNames>;

@@ -37,8 +37,8 @@ export type ReinvestFailReason = keyof typeof ReinvestFailReason;
 export interface ReinvestmentInfo extends AdjustCheckInfo {
   /** Investment after reinvesting. */
   actualInvestment?: string;
-  /** Text for the user, if the server would reject it. Otherwise empty. Not to be confused with `ReinvestResult.failReason`. */
-  failReason: string;
+  /** Text for the user, if the server would reject it. Otherwise empty. */
+  rejectionText: string;
 }
 export interface ReinvestResult {
   reinvestmentInfo: ReinvestmentInfo;
@@ -65,7 +65,7 @@ export const preCheckReinvestment = (
     map((info) => ({
       ...info,
       actualInvestment: info.quote_investment_after,
-      failReason: info.check_result
+      rejectionText: info.check_result
         ? ''
         : adjustmentRejectionText({ reason: info.reason, isOnlyReinvest: true }),
     })),
@@ -112,26 +112,23 @@ const reportReinvestment = reportOutcome();
 
 /**
  * Reinvests the profit of a futures grid. Afterwards, its stop-loss might close it at once, or only be reached after a liquidation.
- * The stop-loss is then removed first, if the user has agreed (`isSlRiskClearanceRequired`). Otherwise nothing is invested, and the
- * result contains the reason.
+ * The stop-loss is then removed first, if the user has agreed (`canRemoveStop`). Otherwise nothing is invested, and the result
+ * contains the reason.
  */
 export const commitReinvestment = defineBotChange({
   ifUnchanged: (bot) => ({
     ...rangeOf(bot),
     ...seenStop(bot, 'stop-loss'),
   }),
-  run: (
-    bot,
-    isSlRiskClearanceRequired: boolean,
-    reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment,
-  ) => {
+  run: (bot, canRemoveStop: boolean, reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment) => {
     /** The stop-loss was removed, but the profit isn't known to be reinvested. */
     let isStopRemoved = false;
     return changeBot(
       bot,
       'reinvest',
-      { isSlRiskClearanceRequired },
-      async ({ isSlRiskClearanceRequired: canRemoveStop }, tools): Promise<ReinvestResult> => {
+      // Not renamed, as it is stored on the device to recognize a second attempt.
+      { isSlRiskClearanceRequired: canRemoveStop },
+      async (_, tools): Promise<ReinvestResult> => {
         const { check } = tools;
         await check(() => verifyLivePrices([bot]));
         const { displayed } = bot;
@@ -139,21 +136,22 @@ export const commitReinvestment = defineBotChange({
         const open_price = requireLatestPrice(bot);
         const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(displayed, open_price));
         const isPossible = reinvestmentInfo.check_result;
-        const rejection = new Error(reinvestmentInfo.failReason);
+        const rejection = new Error(reinvestmentInfo.rejectionText);
         try {
-          // A rejection usually ends the change here. One exception: the response to an earlier reinvestment was lost. It may have
-          // succeeded, and be the reason of this rejection. `check` then doesn't throw, and `tools.send` sends nothing: it searches
-          // for the earlier reinvestment, and throws the rejection if there is none.
+          // A rejection ends the change, unless the response to an earlier attempt was lost: that attempt may be the reason why no
+          // profit is left. The steps below then send nothing, and only search for its result (`isOnlySearching`).
           await check(() => {
             if (!isPossible) throw rejection;
           });
+          // A rejected preview contains no estimates for the risk.
           const stopRisk = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
           if (stopRisk && !canRemoveStop) return { reinvestmentInfo, failReason: stopRisk };
           const stop = stopRisk ? ChangeTriggerPriceType.stopLoss : undefined;
           const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
           await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, async () => {
-            // While only searching for an earlier reinvestment, `sendWithoutStop` keeps the stop.
+            // By now, `sendWithoutStop` has removed the stop, unless this is only a search.
             isStopRemoved = stop !== undefined && !tools.isOnlySearching();
+            // If a search finds nothing, this throws the error of the failed check.
             await tools.send('adjust_params', adjustBody(request, open_price), {
               request: (requestId) => adjustParamsAPI(request, requestId),
             });
@@ -161,8 +159,8 @@ export const commitReinvestment = defineBotChange({
           });
           return { reinvestmentInfo, failReason: null };
         } catch (error) {
+          // Callers get a rejection by the server's check as a result. Other errors, such as a lost connection, stay errors.
           if (error !== rejection) throw error;
-          // Callers get the reason of a rejection as a result, not as an error.
           return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
         }
       },

@@ -1,8 +1,8 @@
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import * as actions from '@/bot/change/botActions';
 import * as records from '@/bot/detail/records/recordRequests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import * as fundRequests from './fundRequests';
 import { BotTransferUtils } from './transferAssets';
 
 beforeEach(() => {
@@ -23,7 +23,7 @@ test.each([
   ['the newer service', [record], throwError(() => ({ code: 404 }))],
   ['the older service', [{ ...record, status: 'pending' }], of([record])],
 ])('reads the result of a transfer to a copy bot from %s', async (_, newer, older) => {
-  vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
+  vi.spyOn(fundRequests, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   vi.spyOn(records, 'queryTransferRecord').mockReturnValue(of(newer));
   vi.spyOn(records, 'queryOlderTransferRecord').mockReturnValue(older);
   const transferResult = firstValueFrom(BotTransferUtils.transferAssetWithCheck('copy_bot', '1', request));
@@ -36,7 +36,7 @@ test.each([
   ['never gets a record', [of([])], { isUnknown: true }],
   ['has no readable record', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
 ])('does not report an accepted transfer as rejected if it %s', async (_, responses, expected) => {
-  vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
+  vi.spyOn(fundRequests, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   const queryRecord = vi.spyOn(records, 'queryTransferRecord');
   for (const response of responses) queryRecord.mockReturnValueOnce(response as never);
   queryRecord.mockReturnValue(responses.at(-1) as never);

@@ -1,9 +1,9 @@
 import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type TransferRequest, transferProfit as startTransfer } from '@/bot/change/botActions';
 import { queryOlderTransferRecord, queryTransferRecord } from '@/bot/detail/records/recordRequests';
 import { type Data, toOptionalId } from '@/network/answer/fields';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { type TransferRequest, transferProfit as startTransfer } from './fundRequests';
 
 const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
 

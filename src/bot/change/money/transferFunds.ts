@@ -1,7 +1,6 @@
 import { filter, firstValueFrom, map, type Observable, take, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { adjustmentOf } from '@/bot/change/adjust/adjustmentOf';
-import type { TransferRequest } from '@/bot/change/botActions';
 import { changeBot, type OutcomeReporter, withoutPrecondition } from '@/bot/change/changeBot';
 import { defineBotChange } from '@/bot/change/defineBotChange';
 import { readBot } from '@/bot/change/readBot';
@@ -12,7 +11,7 @@ import {
   transferResultOf,
   waitForTransfer,
 } from '@/bot/change/transferOfBot';
-import { executeOrder } from '@/bot/copy/orderActions';
+import { executeOrder as executeBotAction } from '@/bot/copy/orderActions';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
 import { totalsOf } from '@/bot/profit/totals';
@@ -23,6 +22,7 @@ import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { hosts, poll, sendQuery } from '@/network/request/requests';
+import type { TransferRequest } from './fundRequests';
 import type { TransferableFunds } from './TransferableFunds';
 import { transferableFundsOf } from './transferableFundsOf';
 
@@ -59,12 +59,12 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
       const grid = runningGridOf(latest);
       const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
       const quote_invest = requested.amount;
-      // `request` sends the adjustment. The second argument is only used to find it in the bot's history after a lost response.
-      await send(
-        'adjust_params',
-        { quote_invest },
-        { request: adjustmentOf(bot, { ...range, quote_invest }), createsRecord: true },
-      );
+      // Not sent, as `request` has its own body. After a lost response, the app searches the bot's history for these values.
+      const valuesInHistory = { quote_invest };
+      await send('adjust_params', valuesInHistory, {
+        request: adjustmentOf(bot, { ...range, quote_invest }),
+        createsRecord: true,
+      });
       onAccepted();
       return { state: 'done' };
     },
@@ -102,43 +102,53 @@ const buyOnce = defineBotChange({
       { amount },
       async (requested, { send }) => {
         const { id, orderType: hm_order_type } = bot;
-        // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
-        const order = { hm_order_type, copy_hm_order_id: id, amount: requested.amount, action: 'invest_in' };
-        // `request` sends the purchase. The second argument is only used to find it in the bot's records after a lost response. It has
-        // no coin, as these records omit it.
-        const transferResponse = await send(
-          'transfer',
-          { direction: 'in', amount: requested.amount },
-          { request: (requestId) => executeOrder(order, requestId), createsRecord: true },
-        );
+        // Despite its name, `copy_hm_order_id` is the id of the plan itself: nothing is copied.
+        const purchase = {
+          action: 'invest_in',
+          hm_order_type,
+          copy_hm_order_id: id,
+          amount: requested.amount,
+        };
+        // Not sent, as in `addToGrid`. Without the coin, which the records of purchases omit.
+        const valuesInHistory = { direction: 'in', amount: requested.amount };
+        const responseOrRecord = await send('transfer', valuesInHistory, {
+          request: (requestId) => executeBotAction(purchase, requestId),
+          createsRecord: true,
+        });
         onAccepted();
-        // After a lost response, this is the transfer record that was found, which has a `transfer_id` instead of an `action_id`.
+        // The response contains an `action_id`. After a lost response, this is the record that was found instead. It has none.
+        const { action_id } = responseOrRecord;
         return waitForTransfer(
-          transferResponse.action_id
-            ? purchaseResultOf(transferResponse.action_id, id)
-            : transferResultOf(bot, transferResponse),
+          action_id ? purchaseResultOf(action_id, id) : transferResultOf(bot, responseOrRecord),
         );
       },
       onOutcome,
     ),
 });
 
-/** Moves money of all other types of bots. Nothing is sent if the returned values have changed since the form opened. */
+/** Margin that the user has paid. The totals of arbitrages omit it, so theirs comes from the record. */
+const marginOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder?.paidMargin ?? totalsOf(bot)?.addedMargin;
+
+/** Moves money of all other types of bots. */
 const moveMoney = defineBotChange({
+  // Returns the values by which the user has decided. If another device has changed one of them since the form opened, nothing is
+  // sent.
   ifUnchanged: (bot, { direction, type }: TransferRequest) => {
     if (direction === 'in') return sharesOf(bot);
+    // The typed amount of profit is paid out, whatever else has changed.
     if (type === 'profit') return undefined;
-    const { invested, addedMargin } = totalsOf(bot) ?? {};
     return {
-      investment: invested,
-      margin: type === 'margin' && (bot.exchangeFSAOrder?.paidMargin ?? addedMargin),
+      investment: totalsOf(bot)?.invested,
+      // Only withdrawals of margin depend on it.
+      margin: type === 'margin' && marginOf(bot),
+      // With less money in the bot, its profit or loss in percent is higher, and can reach a stop.
       ...seenStops(bot),
     };
   },
   run: transferOfBot,
 });
 
-const transferMethodOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';
+const transferMethodOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.addsFundsBy ?? 'transfer';
 const transferRequestFor = (
   { quote: coin }: ExchangeOrder,
   { type }: TransferableFunds,

@@ -1,10 +1,10 @@
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { arbitrageInvestment, coinArbitrageInvestment } from './arbitrageFunds';
+import { copyFunds } from './copyFunds';
+import { gridFunds } from './gridFunds';
 import {
-  copyFunds,
   futuresMartingaleFunds,
-  gridFunds,
   martingaleFunds,
   planFunds,
   positionFunds,
@@ -14,7 +14,7 @@ import { rebalanceFunds } from './rebalanceFunds';
 import type { TransferableFunds } from './TransferableFunds';
 
 /** Transferable funds by bot type. `undefined`: no transfers, or a sheet of its own. A missing type is a compile error. */
-const fundsByType = byKind<((bot: ExchangeOrder) => TransferableFunds | undefined) | undefined>({
+const fundsByType = byBotType<((bot: ExchangeOrder) => TransferableFunds | undefined) | undefined>({
   grid: undefined,
   gridClassic: undefined,
   gridPro: undefined,

@@ -1,11 +1,11 @@
 import { catchError, map } from 'rxjs';
 import { TransferType } from '@/base/trade/orderTypes';
-import type { TransferRequest } from '@/bot/change/botActions';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { fetchGridPreview } from '@/bot/change/gridPreview';
 import { transferOfBot, type TransferResult } from '@/bot/change/transferOfBot';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { TransferRequest } from './fundRequests';
 import { readTransferCheck } from './margin';
 
 export const withDrawProfitCheckAPI = ({
@@ -35,7 +35,7 @@ export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
   });
 
 /** Body of the request, which also identifies a retry. */
-export const profitTransfer = (
+export const profitRequestOf = (
   { quote: coin }: Pick<ExchangeOrder, 'quote'>,
   amount: string,
 ): TransferRequest => ({ type: TransferType.profit, direction: 'out', coin, amount });
@@ -46,4 +46,4 @@ export const withdrawProfit = (
   amount: string,
   onAccepted?: () => void,
   onOutcome?: OutcomeReporter<TransferResult>,
-) => transferOfBot(bot, profitTransfer(bot, amount), { onAccepted, onOutcome });
+) => transferOfBot(bot, profitRequestOf(bot, amount), { onAccepted, onOutcome });

@@ -1,7 +1,6 @@
 import { map } from 'rxjs';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { getAllReleaseProfit, type WithdrawableProfit } from '@/bot/change/botActions';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -13,6 +12,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { sendQuery } from '@/network/request/requests';
+import { getAllReleaseProfit, type WithdrawableProfit } from './fundRequests';
 
 // Users can withdraw the profit of a running spot grid, but not the funds for its buy orders. The maximum is the lower one of two
 // amounts: `calculateWithdrawableProfit` from the current orders, and the server's limit in `withdrawableProfits`. Users who copy a
@@ -82,7 +82,7 @@ export const waitingPurchases = ({
 }: Pick<ExchangeOrder, 'id' | 'orderType'>): ServerQuery<string> => ({
   key: [...recordsKeyOf(id), 'waitingPurchases'],
   queryFn: () =>
-    sendQuery(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
+    sendQuery(botUrl('ordersAndTrades', orderType, `${id}/open_exchange_orders/`)).pipe(
       map((orders) => {
         const purchaseValue = requireList(orders)
           // Orders of an unknown side may need funds, too.

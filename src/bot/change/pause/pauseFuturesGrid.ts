@@ -24,6 +24,9 @@ import { omitEmptyFields } from '@/network/request/requests';
 
 // A paused futures grid keeps its position, but doesn't trade. The user can pause it immediately, or plan a pause at a trigger
 // price. This file previews a pause or its end, pauses a grid, cancels a planned pause, and resumes a paused grid.
+//
+// All these changes have the same kind, `pause`. `changeBot` treats a change as a retry if the last one of its kind had the same
+// values. So a pause after a resume is a new change, not a retry of an earlier pause.
 
 interface PauseCheckRequest {
   type: PauseResumeType;
@@ -115,7 +118,7 @@ export const cancelPause = defineBotChange({
     changeBot(
       bot,
       'pause',
-      // Not sent. Pausing and resuming are changes of the same kind, so this prevents that one counts as a retry of another.
+      // Not sent. Without a value of its own, this would count as a retry of another change of the kind `pause`.
       { isCalledOff: true },
       (_, { send }) =>
         send('pause', {
@@ -137,7 +140,7 @@ export const cancelPause = defineBotChange({
 const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const grid = (botWithProfit(bot.id).read() ?? bot).exchangeGridV4FuturesOrder;
   if (!grid) return [];
-  // 0 if the grid has no such stop.
+  // The record calls the take-profit `trailing`, and the stop-loss `stop`. Each is 0 if the grid has none.
   const { trailing: takeProfit, stop: stopLoss, profit_stop_type, loss_stop_type } = grid;
   const { totalProfit, totalProfitPercent } = profitSinceReinvesting(grid);
   const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
@@ -147,21 +150,16 @@ const reachedStops = (bot: ExchangeOrder): StopName[] => {
    */
   const currentProfitFor = (type: ReceivedStopType) =>
     isProfitStop(type) ? Number(profitStops[type].currentOf(profit)) : NaN;
+  const isTakeProfitReached = takeProfit !== 0 && currentProfitFor(profit_stop_type) >= takeProfit;
+  const isStopLossReached = stopLoss !== 0 && currentProfitFor(loss_stop_type) <= stopLoss;
   return [
     ...conflictingStops(bot, requireLatestPrice(bot)),
-    ...(takeProfit !== 0 && currentProfitFor(profit_stop_type) >= takeProfit
-      ? [ChangeTriggerPriceType.stopProfit]
-      : []),
-    ...(stopLoss !== 0 && currentProfitFor(loss_stop_type) <= stopLoss
-      ? [ChangeTriggerPriceType.stopLoss]
-      : []),
+    ...(isTakeProfitReached ? [ChangeTriggerPriceType.stopProfit] : []),
+    ...(isStopLossReached ? [ChangeTriggerPriceType.stopLoss] : []),
   ];
 };
 
-/**
- * Resumes a grid. `askEnd` asks whether to resume it although these stops would end it at once. The kind is `pause`, too, so that
- * the next pause counts as a new change and not as a retry of the last one.
- */
+/** Resumes a grid. If stops would end it at once, `askEnd` gets their names, and asks whether to resume it anyway. */
 export const resumeGrid = defineBotChange({
   ifUnchanged: seenStops,
   run: (
@@ -172,6 +170,7 @@ export const resumeGrid = defineBotChange({
     changeBot(
       bot,
       'pause',
+      // Not sent, like `isCalledOff`.
       { isResumed: true },
       async (_, { check, send }) => {
         await check(() => verifyLivePrices([bot]));

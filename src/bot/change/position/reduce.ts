@@ -5,16 +5,16 @@ import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { seenStops } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
-import { useChangePreview } from '@/bot/change/useChangePreview';
+import { type PreviewInfo, useChangePreview } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { OutdatedError } from '@/change/checks';
 import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
 import type { Data } from '@/network/answer/fields';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import {
   checkInfoReason,
-  reduceBody,
   type ReduceParams,
   reducePositionAPI,
   reducePositionCheckAPI,
@@ -50,6 +50,27 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
     { needsPrice: Boolean(reduction?.condition) },
   );
 
+/** Whether nothing would be paid out. "GTE": the loss is greater than or equal to the investment. */
+const exceedsInvestment = ({ reason }: PreviewInfo) =>
+  reason === ReducePositionCheckFailedReason.LOSS_GTE_INVESTMENT;
+
+/** Throws if the server rejects the reduction. Accepts a loss above the investment, as the user is asked about that. */
+const requireAccepted = (info: PreviewInfo) => {
+  const { check_result, reason } = info;
+  if (!check_result && !exceedsInvestment(info)) throw { code: reason, message: checkInfoReason({ reason }) };
+};
+
+/** Throws if the investment that would be returned has become noticeably lower than the displayed one. */
+const requireDisplayedInvestment = (latest: Numeric | undefined, displayed: string | undefined) => {
+  if (displayed === undefined) return;
+  if (!isPromisedAmountStillAcceptable(latest, displayed)) throw new OutdatedError();
+};
+
+interface ReductionOptions extends PositionRisks {
+  /** Part of the investment that would be returned, before profit or loss, as the user has seen it. */
+  displayedInvestment?: string;
+}
+
 /**
  * Reduces the position. Before that, it checks the current price and asks the user about risks:
  *
@@ -57,9 +78,6 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
  * - `askLiquidation`: the bot could be liquidated before its stop-loss.
  * - `confirmStopRemoval`: the price would reach `conflictingStop`, a stop-loss or take-profit, before the trigger price. This
  *   stop would close the bot, so it is removed first.
- *
- * `displayedInvestment` is the part of the investment that would be returned, before profit or loss, as the user has seen it. If
- * it has become noticeably lower since, nothing is sent.
  */
 export const reducePosition = defineBotChange({
   ifUnchanged: (bot, { condition }: Reduction) => {
@@ -70,17 +88,13 @@ export const reducePosition = defineBotChange({
     const triggerPrice = condition && bot.exchangeGridV4FuturesOrder?.invest_out_triggers;
     return { investment, direction: trend, leverage, triggerPrice, ...(condition && seenStops(bot)) };
   },
+  // Unlike above, `bot` has only the id, the type and the pair here. The full record is `bot.displayed`.
   run: (
     bot,
     reduction: Reduction,
     askLoss: () => Observable<boolean>,
     onOutcome?: OutcomeReporter<Data>,
-    {
-      conflictingStop,
-      confirmStopRemoval,
-      askLiquidation,
-      displayedInvestment,
-    }: PositionRisks & { displayedInvestment?: string } = {},
+    { conflictingStop, confirmStopRemoval, askLiquidation, displayedInvestment }: ReductionOptions = {},
   ) =>
     changeBot(
       bot,
@@ -88,52 +102,49 @@ export const reducePosition = defineBotChange({
       reduction,
       async (requested, tools) => {
         const { askUser, check, send } = tools;
-        const request = { ...reduceParams(bot, requested), orderId: bot.id };
-        // Without `skip_loss_check`, the server rejects a loss above the investment. So the first check shows whether there is one,
-        // and the request only skips it after the user has accepted the loss.
-        const fetchCheck = (options: Pick<ReduceParams, 'skip_loss_check'>) =>
-          reducePositionCheckAPI({ ...request, ...options }, bot.orderType);
+        const params = reduceParams(bot, requested);
+        const fetchPreview = (options: { skip_loss_check: boolean }) =>
+          reducePositionCheckAPI({ ...params, orderId: bot.id, ...options }, bot.orderType);
+
         // Immediate reductions don't need a price.
         if (requested.condition) {
           await check(() => verifyLivePrices([bot]));
           await check(createDirectionCheck(bot, requested.condition));
         }
-        let exceedsInvestment = false;
+
+        let isHighLoss = false;
         await check(() =>
-          fetchCheck({ skip_loss_check: false }).pipe(
-            map(({ check_result, reason, estimate_investment }) => {
-              // "GTE": the loss is greater than or equal to the investment.
-              exceedsInvestment = reason === ReducePositionCheckFailedReason.LOSS_GTE_INVESTMENT;
-              // The user can accept a loss above the investment, but no other rejection.
-              if (!check_result && !exceedsInvestment)
-                throw { code: reason, message: checkInfoReason({ reason }) };
-              if (
-                displayedInvestment !== undefined &&
-                !isPromisedAmountStillAcceptable(estimate_investment, displayedInvestment)
-              )
-                throw new OutdatedError();
-              return exceedsInvestment ? { about: 'loss', ask: askLoss } : true;
+          fetchPreview({ skip_loss_check: false }).pipe(
+            map((info) => {
+              isHighLoss = exceedsInvestment(info);
+              requireAccepted(info);
+              requireDisplayedInvestment(info.estimate_investment, displayedInvestment);
+              // Ends the change if the user declines.
+              return isHighLoss ? { about: 'loss', ask: askLoss } : true;
             }),
           ),
         );
+
         if (askLiquidation)
           await check(
             repeatCheck(bot.displayed, {
-              fetchPreview: () => fetchCheck({ skip_loss_check: true }),
+              // The user has accepted a high loss above, so it must not lead to a rejection here.
+              fetchPreview: () => fetchPreview({ skip_loss_check: true }),
               reasonOf: checkInfoReason,
               // The check above has already compared `displayedInvestment`.
-              confirmedAmount: 'as typed',
+              confirmedAmount: 'needs no check',
               askLiquidation,
             }),
           );
-        // `isOnlySearching()`: a check has failed, but an earlier attempt got no response. `send` then only searches for its
-        // result, and removes no stop.
+
+        // After a lost response, `send` may only search for the result of the earlier request: there is nothing to confirm then.
         if (confirmStopRemoval && !tools.isOnlySearching()) await askUser(confirmStopRemoval());
-        const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
-        const { orderId: _id, ...body } = finalRequest;
+
+        const body = { skip_loss_check: isHighLoss, ...params };
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'reduce' }, tools, () =>
-          send('reduce', reduceBody(body), {
-            request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
+          // After a lost response, the bot's history is searched for a reduction with the values of `body`.
+          send('reduce', body, {
+            request: (requestId) => reducePositionAPI({ ...body, orderId: bot.id }, bot.orderType, requestId),
             // Only immediate reductions always appear in the bot's history: others can still be cancelled or replaced.
             createsRecord: !requested.condition,
           }),

@@ -2,13 +2,16 @@ import { map } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Bot, postChange } from '@/bot/change/changeBot';
 import { reasonText } from '@/bot/change/reasons';
-import { previewFields, withVerdict } from '@/bot/change/useChangePreview';
+import { previewFields, withDefaultResult } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 // Requests that reduce the position of a futures grid, or check whether the server would accept this.
+//
+// The loss of the closed part can exceed its investment, so that nothing is paid out. The server then rejects both requests, unless
+// `skip_loss_check` is true.
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -33,14 +36,9 @@ export interface ReduceParams {
   condition?: string;
   /** Direction in which the price must move to reach `condition`: a `ConditionDirectionStatus`. */
   condition_direction?: string;
-  /**
-   * If the loss of the closed part exceeds its investment, nothing is paid out, and the server rejects the reduction. `true` allows
-   * it: for previews, and after the user has confirmed it.
-   */
-  skip_loss_check?: boolean;
 }
 
-const readReduceCheck = withVerdict(
+const readReduceCheck = withDefaultResult(
   defineRecord({
     ...previewFields,
     max_amount: maxWithdrawable,
@@ -51,19 +49,29 @@ const readReduceCheck = withVerdict(
   }),
 );
 
-/** Body of the requests. Unless `params` contains `skip_loss_check`, the check is skipped, as for previews. */
-export const reduceBody = (params: ReduceParams) => omitEmptyFields({ skip_loss_check: true, ...params });
+interface ReduceCheckRequest extends ReduceParams {
+  orderId: string;
+  /** Default: true, so that there is always a preview. */
+  skip_loss_check?: boolean;
+}
+interface ReduceRequest extends ReduceCheckRequest {
+  /** Only true if the user has accepted that nothing is paid out. */
+  skip_loss_check: boolean;
+}
 
-type ReduceRequest = ReduceParams & { orderId: string };
+/** Requests a preview of the reduction. */
+export const reducePositionCheckAPI = (
+  { orderId, ...params }: ReduceCheckRequest,
+  orderType: Bot['orderType'],
+) =>
+  sendQuery(
+    botUrl('newerService', orderType, `${orderId}/reduce_check/`),
+    omitEmptyFields({ skip_loss_check: true, ...params }),
+  ).pipe(map(readReduceCheck));
 
-/** The check is a request of the newer service ("pages"), for all bot types. */
-export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, orderType: Bot['orderType']) =>
-  sendQuery(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params)).pipe(
-    map(readReduceCheck),
-  );
-
+/** Reduces the position. */
 export const reducePositionAPI = (
   { orderId, ...params }: ReduceRequest,
   orderType: Bot['orderType'],
   requestId?: string,
-) => postChange({ id: orderId, orderType }, 'reduce', reduceBody(params), requestId);
+) => postChange({ id: orderId, orderType }, 'reduce', omitEmptyFields(params), requestId);

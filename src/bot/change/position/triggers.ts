@@ -15,18 +15,15 @@ import { stringEnum } from '@/network/stringEnum';
 // such pending changes, and checks the trigger price of new ones: first in the form, and again before the request
 // (`createDirectionCheck`).
 
-/**
- * Cancels pending additions (`in`), reductions (`out`), or both. Rejected if one of them has changed since the user opened the
- * form: see `ifUnchanged`.
- */
+/** Cancels pending additions (`in`), reductions (`out`), or both. */
 export const cancelTriggers = defineBotChange({
-  ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => ({
-    // The changes to cancel, each with its trigger price and amount. If one has changed, the user reads "Trigger price".
-    triggerPrice: [
-      direction !== 'out' && grid?.invest_in_triggers,
-      direction !== 'in' && grid?.invest_out_triggers,
-    ],
-  }),
+  // Nothing is sent if another device has changed one of these pending changes since the user opened the form.
+  ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => {
+    const additions = direction === 'out' ? undefined : grid?.invest_in_triggers;
+    const reductions = direction === 'in' ? undefined : grid?.invest_out_triggers;
+    // If they have changed, the error message calls them "Trigger price": the key selects this name.
+    return { triggerPrice: [additions, reductions] };
+  },
   run: (bot, direction?: 'in' | 'out', onOutcome?: OutcomeReporter<Data>) =>
     changeBot(
       bot,

@@ -10,7 +10,7 @@ import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { supportsPublishing } from './publishing';
+import { supportsPublishing } from './copyRules';
 
 /** Milliseconds after an action in which the leader can be asked to explain it. */
 const maxActionAge = minute;

@@ -1,14 +1,11 @@
 import { firstValueFrom, from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { closedCode } from '@/bot/change/botErrors';
 import { botLockKey } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
-import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isCopyType } from '@/bot/read/follows';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { change } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
@@ -18,25 +15,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { malformedReplyError } from '@/network/request/reply';
+import { canBeCopiedAfterClose } from './copyRules';
 
-// Users can let others, their followers, copy a bot, and get a share of the followers' profit. Bots of some types can be published
-// for this. Futures grids can't, but other users can copy them by a link that their owner shares. The owner sets the terms for
-// copies, called the offer.
-
-/** False for copies, and for the strategies of a copy bot or lead bot. Other users can't copy them separately. */
-const isIndependent = ({ copyType, copy_bot_order_id }: ExchangeOrder): boolean =>
-  !isCopyType(copyType) && copy_bot_order_id === undefined;
-
-/** Whether a bot can be published while it is running. */
-export const supportsPublishing = (bot: ExchangeOrder): boolean =>
-  listingOf(bot.orderType)?.canLead === true && isIndependent(bot);
-export const canPublish = (bot: ExchangeOrder): boolean => bot.isRunning && supportsPublishing(bot);
-
-/** Whether other users can copy a bot, published or by its link. */
-export const canBeCopied = (bot: ExchangeOrder): boolean =>
-  supportsPublishing(bot) || (bot.orderType === ExchangeOrderType.gridV4Futures && isIndependent(bot));
-/** Whether the owner can set or change the terms for copies. */
-export const hasTerms = (bot: ExchangeOrder): boolean => bot.isRunning && canBeCopied(bot);
+// Users can let others, their followers, copy a bot, and get a share of the followers' profit. The owner of the bot sets the terms
+// for copies, called the offer.
 
 /** Terms on which a bot can be copied. */
 export interface CopyOffer {
@@ -47,12 +29,6 @@ export interface CopyOffer {
   /** The bot can still be copied after it has closed. Undefined keeps the current value. */
   canCopyAfterClose?: boolean;
 }
-
-/** Whether others can still copy a bot after it has ended. Copies of a lead trader's bot end with it. */
-export const canCopyEnded = (
-  { orderType }: Pick<ExchangeOrder, 'orderType'>,
-  { canCopyAfterClose }: Pick<CopyOffer, 'canCopyAfterClose'>,
-): boolean => canCopyAfterClose === true && listingOf(orderType)?.copySource !== 'trader';
 
 /** Terms as stored by the server. */
 export interface SavedCopyOffer extends CopyOffer {
@@ -108,8 +84,8 @@ export const publish = (
   displayedOffer: SavedCopyOffer,
   successText: string | undefined = $st('bot_publish_done'),
 ) => {
-  /** The bot has closed, and the new terms don't allow further copies. A text such as "published" would be wrong then. */
-  let hasCopyingEnded = false;
+  /** The bot has closed, and the new terms don't allow copies of a closed bot. */
+  let isClosedForCopies = false;
   return change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
@@ -123,17 +99,14 @@ export const publish = (
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
-      // Whether others can copy the bot after it has closed, by the stored terms and by the new ones.
-      const wasCopyableWhenClosed = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
-      const isCopyableWhenClosed =
-        canCopyAfterClose === undefined ? wasCopyableWhenClosed : canCopyEnded(bot, { canCopyAfterClose });
-      // The bot can close while the form is open. The new terms then only matter if they allow copies of the closed bot, or if they
-      // end them. Otherwise, the change would have no effect, so it fails.
-      if (!isCopyableWhenClosed)
+      const oldTerms = { canCopyAfterClose: toBoolean(enable_follow_closed) };
+      const newTerms = { canCopyAfterClose: canCopyAfterClose ?? oldTerms.canCopyAfterClose };
+      if (!canBeCopiedAfterClose(bot, newTerms))
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          hasCopyingEnded = latest?.isRunning === false;
-          if (hasCopyingEnded && !wasCopyableWhenClosed) throw { code: closedCode };
+          isClosedForCopies = latest?.isRunning === false;
+          // If the old terms didn't allow copies either, the new ones have no effect. The user then reads that the bot has closed.
+          if (isClosedForCopies && !canBeCopiedAfterClose(bot, oldTerms)) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
@@ -152,18 +125,19 @@ export const publish = (
         // Called after a lost response. `undefined` means that the settings weren't saved.
         () =>
           readOffer(bot).pipe(
-            map(
-              (stored) =>
-                (toNumberOrNaN(stored.share_ratio) === Number(settings.share_ratio) &&
-                  toBoolean(stored.parameter_hidden) === isHidden &&
-                  toBoolean(stored.enable_follow_closed) === toBoolean(settings.enable_follow_closed)) ||
-                undefined,
-            ),
+            map((stored) => {
+              const isSaved =
+                toNumberOrNaN(stored.share_ratio) === Number(settings.share_ratio) &&
+                toBoolean(stored.parameter_hidden) === isHidden &&
+                toBoolean(stored.enable_follow_closed) === toBoolean(settings.enable_follow_closed);
+              return isSaved || undefined;
+            }),
           ),
       );
     },
     onOutcome: (outcome) => {
-      reportOutcome(hasCopyingEnded && successText ? $st('word_saved') : successText)(outcome);
+      // A text such as "published" would be wrong for a bot that can't be copied any more.
+      reportOutcome(isClosedForCopies && successText ? $st('word_saved') : successText)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

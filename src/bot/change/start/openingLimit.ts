@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { skippableLimitOf } from '@/bot/card/presentations/spotGrids';
+import { limitToWarnOf } from '@/bot/card/presentations/spotGrids';
 import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -20,7 +20,7 @@ export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
 export const isBeyondOpeningLimit = (
   bot: ExchangeOrder,
   price: Numeric | undefined = latestPrice(bot),
-): boolean => openingLimitOf(bot) !== undefined && skippableLimitOf(bot, Number(price ?? 0)) !== undefined;
+): boolean => openingLimitOf(bot) !== undefined && limitToWarnOf(bot, Number(price ?? 0)) !== undefined;
 
 /** Starts a grid beyond its opening limit, with a maximum slippage as a fraction. Within the limit it starts by itself. */
 export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>

@@ -11,7 +11,8 @@ import { expectUnchanged } from '@/change/precondition';
 
 /** Restarts a bot that was stopped by an error. */
 export const recoverBot = defineBotChange({
-  // The request also resumes paused bots. Another device can have restarted this one and paused it since.
+  // Nothing is sent if this has changed. If another device has restarted the bot and then paused it, the request would resume it,
+  // although the user wants it to be paused.
   ifUnchanged: ({ isRunning, innerStatus }) => ({ status: [isRunning, innerStatus] }),
   run: (bot) =>
     changeSetting(bot, {
@@ -31,20 +32,22 @@ export const recoverBot = defineBotChange({
 
 /** Closes a bot that was stopped by an error, and releases its funds. It can't be restarted any more. */
 export const abandonBot = (bot: ExchangeOrder) => {
-  // Another device can have restarted the bot, even before `bot` was read: the request would close it.
+  const { id, orderType } = bot;
+  // Nothing is sent if another device has restarted the bot, as the request would close it. The expected value is always `false`:
+  // `bot` can be newer than the menu in which the user chose this, so it may show the restarted bot already.
   const precondition = expectUnchanged({
     displayed: false,
     load: () => readBot(bot).pipe(map((latest) => latest?.isRunning)),
   });
   return changeSetting(
-    { ...bot, precondition },
+    { id, orderType, precondition },
     {
       kind: 'giveUp',
       choice: {},
       send: (_, requestId) => cancelOrderObservable(bot, {}, requestId),
       isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
       // This change closes the bot, so `isAlreadyApplied` must also be checked for closed bots. By default, it isn't.
-      isAppliedWhenClosed: true,
+      checksClosedBots: true,
       done: $st('bot_given_up'),
     },
   );

@@ -21,7 +21,6 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 // Another device can change the grid meanwhile. If a value that `ifUnchanged` returns is no longer as the user has seen it, nothing
 // is sent. `bot.displayed` is the record that the form shows.
 
-const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const { long, no_trend, short } = GridFuturesTrend;
 /** Error text if the price has moved since the user pressed the button, and this has changed the result of a check. */
 const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st('change_outdated'));
@@ -33,28 +32,24 @@ const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st(
 export const changeTriggerPrice = defineBotChange({
   ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }) => ({ triggerPrice: grid?.condition }),
   run: (bot, price: string, onOutcome?: OutcomeReporter<Data>) => {
-    /** Whether the market price must rise or fall to reach the trigger price. The server needs this in the request, too. */
-    const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
+    /** Whether the market price must rise or fall to reach the trigger price. */
+    const directionFrom = (marketPrice: string) => triggerDirection(price, marketPrice);
+    const currentDirection = () => directionFrom(latestPrice(bot) ?? '');
     const directionAtTap = currentDirection();
-    return changePrices(
-      bot,
-      'condition',
-      { price },
-      () => [
-        {
-          type: 'condition',
-          value: price,
-          // Fails if the current price is unknown.
-          direction: Number(triggerDirection(price, requireLatestPrice(bot))),
-        },
-      ],
-      {
+    return changePrices(bot, {
+      kind: 'condition',
+      choice: { price },
+      validation: {
         pairs: [bot],
-        // Repeated before sending. If the price has passed the trigger since, the grid wouldn't start until the price comes back.
+        // Called before sending. If the price has passed the trigger since the tap, the grid wouldn't start until it comes back.
         problemNow: () => outdatedUnless(currentDirection() === directionAtTap),
       },
+      // The server needs the direction, too, so this throws if the market price is unknown.
+      createEntries: () => [
+        { type: 'condition', value: price, direction: Number(directionFrom(requireLatestPrice(bot))) },
+      ],
       onOutcome,
-    );
+    });
   },
 });
 
@@ -62,7 +57,9 @@ export const changeTriggerPrice = defineBotChange({
 export const conflictingStops = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid) return [];
-  const { trendForUI: trend, symbolForUI, mode } = grid;
+  const { trendForUI: trend, symbolForUI, mode, stop_for_ui: stopLoss, stopHighForUI: upperStopLoss } = grid;
+  // The record calls the take-profit "trailing".
+  const { trailing_for_ui: takeProfit } = grid;
   const currentPrice = parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
   /** Whether the price has passed a stop: the check then returns an error text. */
   const hasPassed = (stop: { trend: GridFuturesTrend; stopLoss?: Numeric; takeProfit?: Numeric }) =>
@@ -70,18 +67,18 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
   const isNeutral = trend === no_trend;
   const hasPassedStopLoss = () => {
     if (!isPriceStop(grid.loss_stop_type)) return false;
-    if (!isNeutral) return hasPassed({ trend, stopLoss: grid.stop_for_ui });
+    if (!isNeutral) return hasPassed({ trend, stopLoss });
     // Neutral grids have a stop-loss below the price, like long ones, and another above it, like short ones.
-    return (
-      hasPassed({ trend: long, stopLoss: grid.stop_for_ui }) ||
-      hasPassed({ trend: short, stopLoss: grid.stopHighForUI })
-    );
+    return hasPassed({ trend: long, stopLoss }) || hasPassed({ trend: short, stopLoss: upperStopLoss });
   };
-  // The take-profit of a neutral grid is a number of trades.
-  const hasPriceTarget = !isNeutral && isPriceStop(grid.profit_stop_type);
+  const hasPassedTakeProfit = () => {
+    // The take-profit of a neutral grid is a number of trades.
+    if (isNeutral || !isPriceStop(grid.profit_stop_type)) return false;
+    return hasPassed({ trend, takeProfit });
+  };
   return [
-    ...(hasPriceTarget && hasPassed({ trend, takeProfit: grid.trailing_for_ui }) ? [stopProfit] : []),
-    ...(hasPassedStopLoss() ? [stopLoss] : []),
+    ...(hasPassedTakeProfit() ? [ChangeTriggerPriceType.stopProfit] : []),
+    ...(hasPassedStopLoss() ? [ChangeTriggerPriceType.stopLoss] : []),
   ];
 };
 
@@ -94,25 +91,21 @@ export const startNow = defineBotChange({
     ...seenStops(bot),
   }),
   run: (bot, removedStops: readonly StopName[], onOutcome?: OutcomeReporter<Data>) =>
-    changePrices(
-      bot,
-      'start',
-      {},
-      () => [
+    changePrices(bot, {
+      kind: 'start',
+      choice: {},
+      validation: {
+        pairs: [bot],
+        // Called before sending, as the price may have passed another stop since the tap. Throws if the price is unknown.
+        problemNow: () => {
+          const stopsToRemove = conflictingStops(bot.displayed, requireLatestPrice(bot));
+          return outdatedUnless(stopsToRemove.every((name) => removedStops.includes(name)));
+        },
+      },
+      createEntries: () => [
         ...removedStops.map((name) => clearedStop(bot.displayed, name)),
         { type: 'condition', value: '' },
       ],
-      {
-        pairs: [bot],
-        // Repeated before sending, as the price may have passed another stop. Throws without a price, as this can't be checked
-        // then.
-        problemNow: () =>
-          outdatedUnless(
-            conflictingStops(bot.displayed, requireLatestPrice(bot)).every((name) =>
-              removedStops.includes(name),
-            ),
-          ),
-      },
       onOutcome,
-    ),
+    }),
 });

@@ -10,14 +10,12 @@ import { gridOf } from '@/bot/read/gridOf';
 import { type GridOrder, hasMovingRange } from '@/bot/read/spotGridRecord';
 import { CateType } from '@/bot/terms';
 import { type Data, toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FeeRates, openedFuturesGrid, openedSpotGrid } from './gridOpening';
 import { tradesBetween } from './gridTrades';
 
-// Predicts the profit of a grid at its take-profit or stop-loss. `botAtPrice` changes the fields of the bot's record that will be
-// different at that price, and converts the record again:
-// - `spotGridAt` and `futuresGridAt` add the trades on the way to the price.
-// - `withSpotGridAt` and `futuresFieldsAt` first start a grid that still waits for its trigger price.
-// - `withHedgeAt` does the same for both grids of a hedge.
+// Predicts the profit of a grid at its take-profit or stop-loss. `botAtPrice` calculates the fields of the bot's record that will be
+// different at that price, and converts the record with them. All functions that return `Data` return such changed fields.
 
 /** Prices belong to the traded pair. */
 interface Move {
@@ -40,8 +38,8 @@ const ordersOf = ({ high, low, number, gridType }: GridOrder | FuturesGridOrder,
 const isTradingState = (status: unknown) => status === OrderInnerStatus.running;
 const isKnownState = (status: unknown) => isTradingState(status) || status === OrderInnerStatus.paused;
 
-/** Fields in the record of a spot grid that change until a price is reached. */
-const spotGridAt = (
+/** Balances of a spot grid after the trades on the way to a price. */
+const tradeSpotGrid = (
   bot: ExchangeOrder,
   grid: GridOrder,
   { latestPrice, price, fees }: Move,
@@ -65,8 +63,22 @@ const spotGridAt = (
   };
 };
 
-/** Fields in the record of a futures grid that change until a price is reached. */
-const futuresGridAt = (
+/** Number of sell orders that a futures grid has whenever its position is 0. */
+const sellOrdersWithoutPosition = (
+  { trend, initPrice }: FuturesGridOrder,
+  levels: readonly SafeDecimal[],
+): number => {
+  const lastLevel = levels.length - 1;
+  // The position of a long grid consists of the coins for its sell orders.
+  if (trend === GridFuturesTrend.long) return 0;
+  // A short grid has sold the coins that its buy orders buy back. Without a position, all orders are sell orders.
+  if (trend === GridFuturesTrend.short) return lastLevel;
+  // A neutral grid starts without a position, and with sell orders at all levels above the price.
+  return lastLevel - nearestLevelIndex(levels, initPrice);
+};
+
+/** Position and balance of a futures grid after the trades on the way to a price. */
+const tradeFuturesGrid = (
   grid: FuturesGridOrder,
   data: Data,
   { latestPrice, price, fees }: Move,
@@ -77,14 +89,8 @@ const futuresGridAt = (
   const orders = ordersOf(grid, data);
   const levels = gridLevels(orders)?.levels;
   if (!levels) return undefined;
-  const lastLevel = levels.length - 1;
-  /** Number of sell orders when the grid has no position. A neutral grid starts without one. */
-  const sellOrdersWithoutPosition = {
-    long: 0,
-    short: lastLevel,
-    no_trend: lastLevel - nearestLevelIndex(levels, grid.initPrice),
-  }[grid.trend];
-  const sellOrders = sellOrdersWithoutPosition + grid.position / orders.orderSize;
+  // Each filled buy order adds its size to the position, and is replaced by a sell order. Sell orders do the opposite.
+  const sellOrders = sellOrdersWithoutPosition(grid, levels) + grid.position / orders.orderSize;
   // A stop that waits for its limit price has cancelled the orders.
   const isTrading =
     isTradingState(data.status) && !grid.tpsl_close_pending && grid.cate_type !== CateType.FULLY_HEDGING;
@@ -93,63 +99,59 @@ const futuresGridAt = (
     : noTrades;
   if (!trades) return undefined;
   const position = grid.position + Number(trades.base);
-  // Includes the unrealized profit, so the position counts as opened at the new price.
-  const balance =
-    grid.margin_balance - grid.position * grid.position_open_price + Number(trades.quote) + position * price;
+  // The balance then includes the profit so far, as if the position had just been opened at the new price. For example, a grid has a
+  // balance of 100 and 2 coins that were opened at 50. It sells one at 60, the new price, so each coin has a profit of 10.
+  const balanceWithoutPosition = grid.margin_balance - grid.position * grid.position_open_price; // 100 - 2 * 50 = 0
+  const balanceAfterTrades = balanceWithoutPosition + Number(trades.quote); // 0 + 60 = 60
+  const balance = balanceAfterTrades + position * price; // 60 + 1 * 60 = 120
   return { position, position_open_price: price, margin_balance: balance };
 };
 
-/** Lets a grid that waits for its trigger price start there. Returns the changed fields. */
-const started = (opened: Data | undefined) =>
-  opened && { ...opened, condition_triggered: true, status: OrderInnerStatus.running };
-
-const replaceData = (bot: ExchangeOrder, changes: Data): ExchangeOrder | undefined =>
+const replaceFields = (bot: ExchangeOrder, changes: Data): ExchangeOrder | undefined =>
   convertToExchangeOrder({ ...bot.originOrderData, hm_order_data: { ...botData(bot), ...changes } });
 
-const withSpotGridAt = (bot: ExchangeOrder, grid: GridOrder, move: Move): ExchangeOrder | undefined => {
-  if (grid.isConditionAndNotTriggered) {
-    const opening = started(openedSpotGrid(bot, grid, grid.condition, move.fees));
-    const startedBot = opening && replaceData(bot, opening);
-    const startedGrid = startedBot && gridOf(startedBot);
-    return startedGrid && withSpotGridAt(startedBot, startedGrid, { ...move, latestPrice: grid.condition });
-  }
-  const changes = isKnownState(bot.innerStatus) ? spotGridAt(bot, grid, move) : undefined;
-  return changes && replaceData(bot, changes);
+const startedState: Data = { condition_triggered: true, status: OrderInnerStatus.running };
+
+/** Moves a spot grid to a price. If it still waits for its trigger price, it starts there, and then trades. */
+const moveSpotGrid = (bot: ExchangeOrder, move: Move): Data | undefined => {
+  const grid = gridOf(bot);
+  if (!grid) return undefined;
+  if (!grid.isConditionAndNotTriggered)
+    return isKnownState(bot.innerStatus) ? tradeSpotGrid(bot, grid, move) : undefined;
+  const opened = openedSpotGrid(bot, grid, grid.condition, move.fees);
+  const startedBot = opened && replaceFields(bot, { ...opened, ...startedState });
+  const traded = startedBot && moveSpotGrid(startedBot, { ...move, latestPrice: grid.condition });
+  return traded && { ...opened, ...startedState, ...traded };
 };
 
-const futuresFieldsAt = (bot: ExchangeOrder, data: Data, move: Move): Data | undefined => {
+/** The same for a futures grid. `data`: its record, which can be a part of the record of a hedge. */
+const moveFuturesGrid = (bot: ExchangeOrder, data: Data, move: Move): Data | undefined => {
   const grid = convertFuturesGrid(data, bot);
-  if (grid.isConditionAndNotTriggered) {
-    const opening = started(openedFuturesGrid(bot, grid, grid.condition, move.fees));
-    const changes =
-      opening && futuresFieldsAt(bot, { ...data, ...opening }, { ...move, latestPrice: grid.condition });
-    return changes && { ...opening, ...changes };
-  }
-  return isKnownState(data.status) ? futuresGridAt(grid, data, move) : undefined;
+  if (!grid.isConditionAndNotTriggered)
+    return isKnownState(data.status) ? tradeFuturesGrid(grid, data, move) : undefined;
+  const opened = openedFuturesGrid(bot, grid, grid.condition, move.fees);
+  const startedData = opened && { ...data, ...opened, ...startedState };
+  const traded = startedData && moveFuturesGrid(bot, startedData, { ...move, latestPrice: grid.condition });
+  return traded && { ...opened, ...startedState, ...traded };
 };
 
-const withHedgeAt = (bot: ExchangeOrder, move: Move): ExchangeOrder | undefined => {
+/** Moves the running grids of a hedge, which has a long and a short one. */
+const moveHedge = (bot: ExchangeOrder, move: Move): Data | undefined => {
   const data = botData(bot);
-  const changedSides = hedgeSides
+  const movedSides = hedgeSides
     .filter((side) => bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning)
     .map((side) => {
       const sideData = { ...toRecordOrEmpty(data[side]), trend: side };
-      const changes = futuresFieldsAt(bot, sideData, move);
+      const changes = moveFuturesGrid(bot, sideData, move);
       return [side, changes && { ...sideData, ...changes }] as const;
     });
-  return changedSides.some(([, changed]) => !changed)
-    ? undefined
-    : replaceData(bot, Object.fromEntries(changedSides));
+  return movedSides.every(([, moved]) => moved) ? Object.fromEntries(movedSides) : undefined;
 };
 
-const withTradesUntil = (bot: ExchangeOrder, move: Move): ExchangeOrder | undefined => {
-  if (bot.exchangeGridV4FuturesHedgeGridOrder) return withHedgeAt(bot, move);
-  if (bot.exchangeGridV4FuturesOrder) {
-    const changes = futuresFieldsAt(bot, botData(bot), move);
-    return changes && replaceData(bot, changes);
-  }
-  const grid = gridOf(bot);
-  return grid && withSpotGridAt(bot, grid, move);
+const moveBot = (bot: ExchangeOrder, move: Move): Data | undefined => {
+  if (bot.exchangeGridV4FuturesHedgeGridOrder) return moveHedge(bot, move);
+  if (bot.exchangeGridV4FuturesOrder) return moveFuturesGrid(bot, botData(bot), move);
+  return moveSpotGrid(bot, move);
 };
 
 /**
@@ -157,6 +159,7 @@ const withTradesUntil = (bot: ExchangeOrder, move: Move): ExchangeOrder | undefi
  * level on the way, and after its start if it is still waiting for it. Undefined if that can't be predicted.
  */
 export const botAtPrice = (bot: ExchangeOrder, move: Move): ExchangeOrder | undefined => {
-  const changedBot = withTradesUntil(bot, move);
-  return changedBot && calcGridOrderProfit(changedBot, move.price);
+  const changes = moveBot(bot, move);
+  const movedBot = changes && replaceFields(bot, changes);
+  return movedBot && calcGridOrderProfit(movedBot, move.price);
 };

@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { type Data, toOptionalText } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
-import { hasStop, warnIfStopDiffers } from './readBack';
+import { stopEquals, warnIfStopDiffers } from './readBack';
 import { seenStop } from './seenStops';
 
 /**
@@ -17,8 +17,7 @@ import { seenStop } from './seenStops';
  * price may have passed it since.
  */
 export const changeStop = defineBotChange({
-  // Values on which the change depends. It isn't sent if another device has changed them since the form opened. `run` gets them as
-  // `bot.seen`.
+  // Values on which the change depends. It isn't sent if another device has changed them since the form opened.
   ifUnchanged: (bot, name: StopName) => {
     const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
     return { direction: { mode, trend }, ...seenStop(bot, name) };
@@ -30,13 +29,21 @@ export const changeStop = defineBotChange({
     problemNow: Validation['problemNow'],
     onOutcome?: OutcomeReporter<Data>,
   ) => {
-    const entry = stopEntry(name, stop, { ...bot, ...bot.seen.direction });
+    // `seen`: what `ifUnchanged` has returned for the bot with which the form opened.
+    const { base, quote, seen } = bot;
+    const entry = stopEntry(name, stop, { base, quote, ...seen.direction });
     // A neutral grid has a lower and an upper stop-loss price, and needs only one of them.
     const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
-    const validation = isSet ? { pairs: [bot], problemNow } : undefined;
-    const outcome = await changePrices(bot, name, entry, () => [entry], validation, onOutcome);
+    const outcome = await changePrices(bot, {
+      kind: name,
+      // Identifies the change if the user repeats it after a lost response.
+      choice: entry,
+      validation: isSet ? { pairs: [bot], problemNow } : undefined,
+      createEntries: () => [entry],
+      onOutcome,
+    });
     if (outcome.status === 'accepted')
-      warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, entry));
+      warnIfStopDiffers(bot, (latest) => stopEquals(botData(latest), name, entry));
     return outcome;
   },
 });

@@ -46,7 +46,17 @@ const openingAt = (
   };
 };
 
-/** Balances of a spot grid that has started at a price, possibly with a loan. */
+/**
+ * Balances of a spot grid that has started at a price. Some types borrow funds. For example, a grid trades with 600 USDT, and needs
+ * 3 coins at 100 USDT for its sell orders. Without fees:
+ *
+ * - Grid without a loan: the user invests 600. The balance is 3 coins and 300 USDT.
+ * - Leverage grid, with a leverage of 2: the user invests 300, and the grid borrows 300. The balance is the same.
+ * - Loan grid, with a leverage of 2: the user deposits 300 as collateral, and the grid borrows 600. It only trades with the loan, so
+ *   the balance is 3 coins and 300 + 300 USDT.
+ *
+ * Short grids borrow coins instead of USDT.
+ */
 export const openedSpotGrid = (
   { base, quote, orderType }: ExchangeOrder,
   grid: GridOrder,
@@ -54,22 +64,26 @@ export const openedSpotGrid = (
   { spotFee }: FeeRates,
 ): Data | undefined => {
   const { borrows } = formTermsOf(orderType);
+  const isLoanGrid = borrows === 'loan';
   const { initBaseAmount, initQuoteAmount, trend } = grid;
   const ownValue = initBaseAmount * price + initQuoteAmount;
   const tradedValue = borrows ? ownValue * grid.leverage : ownValue;
   const opening = openingAt({ base, quote }, grid, { amount: tradedValue, price, fee: spotFee });
   if (!opening) return undefined;
-  // A loan grid only trades the loan, and keeps the user's funds as collateral.
-  const isLoan = borrows === 'loan';
-  const debt = isLoan ? tradedValue : tradedValue - ownValue;
-  const isBaseBorrowed = trend === GridFuturesTrend.short;
-  const [baseDebt, quoteDebt] = isBaseBorrowed ? [debt / price, 0] : [0, debt];
-  // Coins for the sell orders. Borrowed coins and invested ones (except collateral) needn't be bought. If there are more than
-  // needed, `bought` is negative: the grid sells the rest.
-  const coins = opening.orderSize * opening.sellOrders;
-  const bought = coins - baseDebt - (isLoan ? 0 : initBaseAmount);
-  const baseAmount = coins + (isLoan ? initBaseAmount : 0);
-  const quoteAmount = initQuoteAmount + quoteDebt - bought * price - Math.abs(bought) * price * spotFee;
+  // A loan grid borrows all that it trades with, a leverage grid only what the user hasn't invested. Others borrow nothing: 0.
+  const debt = isLoanGrid ? tradedValue : tradedValue - ownValue;
+  const isShort = trend === GridFuturesTrend.short;
+  const baseDebt = isShort ? debt / price : 0;
+  const quoteDebt = isShort ? 0 : debt;
+  // The user's own coins are the collateral of a loan grid. Other grids sell them.
+  const collateralCoins = isLoanGrid ? initBaseAmount : 0;
+  const investedCoins = isLoanGrid ? 0 : initBaseAmount;
+  const coinsToSell = opening.orderSize * opening.sellOrders;
+  // Negative if the grid has more coins than it needs, and sells the rest.
+  const boughtCoins = coinsToSell - baseDebt - investedCoins;
+  const fee = Math.abs(boughtCoins) * price * spotFee;
+  const baseAmount = coinsToSell + collateralCoins;
+  const quoteAmount = initQuoteAmount + quoteDebt - boughtCoins * price - fee;
   return {
     per_volume: opening.orderSize,
     open_price: price,
@@ -81,6 +95,21 @@ export const openedSpotGrid = (
   };
 };
 
+/** Size of the position with which a futures grid starts, as a number of orders. Negative for a short position. */
+const ordersInPosition = (
+  { cate_type: category, trend }: FuturesGridOrder,
+  { buyOrders, sellOrders }: { buyOrders: number; sellOrders: number },
+): number => {
+  // Covers all coins, and never trades again.
+  if (category === CateType.FULLY_HEDGING) return buyOrders + sellOrders;
+  // Has the coins for its sell orders.
+  if (trend === GridFuturesTrend.long) return sellOrders;
+  // Has sold what its buy orders buy back.
+  if (trend === GridFuturesTrend.short) return -buyOrders;
+  // Neutral grids start without a position.
+  return 0;
+};
+
 /** Position and margin of a futures grid that has started at a price of the traded pair. */
 export const openedFuturesGrid = (
   pair: Pair,
@@ -88,26 +117,20 @@ export const openedFuturesGrid = (
   price: number,
   { futuresFee, futuresMakerFee }: FeeRates,
 ): Data | undefined => {
-  const { leverage, trend, cate_type: category, quote_investment: invested, extra_margin: margin } = grid;
+  const { leverage, quote_investment: invested, extra_margin: margin } = grid;
   const amount = invested * leverage;
   const opening = openingAt(pair, grid, { amount, price, fee: futuresMakerFee });
   if (!opening) return undefined;
-  const { orderSize, buyOrders, sellOrders } = opening;
-  /** Parts of the position at the start, negative for a short one. */
-  const partsOf = () => {
-    // Covers all coins, and never trades again.
-    if (category === CateType.FULLY_HEDGING) return buyOrders + sellOrders;
-    if (trend === GridFuturesTrend.long) return sellOrders;
-    return trend === GridFuturesTrend.short ? -buyOrders : 0;
-  };
-  const parts = partsOf();
-  // The position opens at the current price, which can cost more than orders at the levels to which its parts belong. The fee is
-  // paid from the investment, not from the leveraged amount, so it counts `leverage` times.
-  const cost = orderSize * Math.abs(parts) * price * (1 + futuresFee * leverage);
-  const size = orderSize * Math.min(1, amount / cost);
-  const position = size * parts;
+  const orders = ordersInPosition(grid, opening);
+  const value = opening.orderSize * Math.abs(orders) * price;
+  // The fee is paid from the investment, and each USDT of it would have paid for a position of `leverage` USDT.
+  const requiredAmount = value * (1 + futuresFee * leverage);
+  // The whole position opens at the current price, which can cost more than orders at the levels of the grid. If the amount isn't
+  // enough, all orders become smaller.
+  const orderSize = opening.orderSize * Math.min(1, amount / requiredAmount);
+  const position = orderSize * orders;
   return {
-    per_volume: size,
+    per_volume: orderSize,
     open_price: price,
     position,
     position_open_price: price,

@@ -6,11 +6,10 @@ import { createDirectionCheck } from '@/bot/change/position/triggers';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
+import { stopEntry, type StopName, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { ChangeTriggerPriceType } from '@/bot/terms';
 import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
-import { hasStop, warnIfStopDiffers } from './readBack';
+import { stopEquals, warnIfStopDiffers } from './readBack';
 import { seenStop } from './seenStops';
 
 /** The part that a stop closes. A hedge is a bot with a long and a short futures grid: it can be one of these or the whole bot. */
@@ -20,14 +19,24 @@ export type HedgePart = 'all' | HedgeSide;
 export const isSideRunning = (bot: ExchangeOrder, side: HedgeSide): boolean =>
   bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning === true;
 
-interface StopOfHedge {
-  /** Take-profit or stop-loss, not a side of the hedge. */
-  side: 'tp' | 'sl';
-  of: HedgePart;
+interface HedgeStop {
+  name: StopName;
+  part: HedgePart;
 }
 
 const recordOf = (bot: ExchangeOrder, part: HedgePart) =>
   toRecordOrEmpty(part === 'all' ? botData(bot) : botData(bot)[part]);
+
+/** The stop of a whole hedge can be above or below the price, as a hedge can profit from both directions. */
+const canBeOnEitherSide = (part: HedgePart, { price, stop_type }: StopResult): boolean =>
+  part === 'all' && price !== '' && isPriceStop(stop_type);
+
+/** Direction in which the price has to move to a stop: 1 is up, -1 is down. Throws if the current price is needed and unknown. */
+const directionTo = (bot: { base: string; quote: string }, part: HedgePart, stop: StopResult): number => {
+  if (canBeOnEitherSide(part, stop)) return Number(triggerDirection(stop.price, requireLatestPrice(bot)));
+  // Set by the form, except for removed stops.
+  return Number(stop.direction ?? 1);
+};
 
 /**
  * Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. `problemNow` validates the form at the latest
@@ -35,21 +44,19 @@ const recordOf = (bot: ExchangeOrder, part: HedgePart) =>
  */
 export const changeHedgeStop = defineBotChange({
   // If another device has changed one of these values since the form opened, nothing is sent.
-  ifUnchanged: (bot, { side: kind, of: part }: StopOfHedge) => ({
-    ...seenStop(bot, kind === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, part)),
+  ifUnchanged: (bot, { name, part }: HedgeStop) => ({
+    ...seenStop(bot, name, recordOf(bot, part)),
     status: part !== 'all' && isSideRunning(bot, part),
   }),
   run: async (
     bot,
-    { side: kind, of: part }: StopOfHedge,
+    { name, part }: HedgeStop,
     stop: StopResult,
     problemNow: Validation['problemNow'],
     onOutcome?: OutcomeReporter<Data>,
   ) => {
-    const name = kind === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
-    // Hedges contain no neutral grids, the only ones that `stopEntry` treats differently. So "long" also works for a whole hedge.
-    const trend = part === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-    const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
+    // The trend only matters for neutral grids, which hedges don't contain.
+    const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend: GridFuturesTrend.long });
     // Hedges don't support limit prices.
     const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
     const outcome = await changeBot(
@@ -57,17 +64,10 @@ export const changeHedgeStop = defineBotChange({
       `${name}/${part}`,
       stop,
       async (_, { check, send }) => {
-        // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
+        // An empty price removes the stop, so there is nothing to validate.
         if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
-        // The server needs the direction in which the price has to move to the stop. For a single grid, the form has set it. The
-        // stop of a whole hedge can be above or below the price, so its direction depends on the latest price.
-        const canBeOnEitherSide = part === 'all' && stop.price !== '' && isPriceStop(stop.stop_type);
-        if (canBeOnEitherSide) await check(createDirectionCheck(bot, stop.price));
-        const sentDirection = canBeOnEitherSide
-          ? triggerDirection(stop.price, requireLatestPrice(bot))
-          : stop.direction;
-        // 1 if the price has to rise to the stop, -1 if it has to fall. Also 1 if there is no direction, as for a removed stop.
-        const direction = Number(sentDirection ?? 1);
+        if (canBeOnEitherSide(part, stop)) await check(createDirectionCheck(bot, stop.price));
+        const direction = directionTo(bot, part, stop);
         // The server calls the part of the hedge "trend".
         const entry = { trend: part, type: name, stop_type, value, direction, stop_delay };
         return send('trigger_price', { list: [entry] });
@@ -75,7 +75,7 @@ export const changeHedgeStop = defineBotChange({
       onOutcome,
     );
     if (outcome.status === 'accepted')
-      warnIfStopDiffers(bot, (latest) => hasStop(recordOf(latest, part), name, { value }));
+      warnIfStopDiffers(bot, (latest) => stopEquals(recordOf(latest, part), name, { value }));
     return outcome;
   },
 });

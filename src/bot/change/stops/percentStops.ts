@@ -1,21 +1,12 @@
-import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { changeSetting } from '@/bot/change/changeSetting';
-import { defineBotChange } from '@/bot/change/defineBotChange';
-import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
-import type { Validation } from '@/bot/change/repeatValidation';
-import { fractionOf, percentOf } from '@/bot/create/formNumbers';
+import { percentOf } from '@/bot/create/formNumbers';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
-import { pricedPairs } from '@/bot/live/botPrices';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { seenStop } from './seenStops';
-import { changeOrderTriggerPrices } from './triggerRequests';
 
 /**
  * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be
@@ -28,38 +19,43 @@ export interface PercentStops {
   unrealizedStopLoss?: string;
 }
 
-// Users see and enter these stops in percent. Records and requests contain fractions: "-0.2" is a loss of 20%. There are three
-// formats, see `percentStops` in `Service`: martingales on the spot market (`ofRounds`), futures martingales (`byKind`) and
-// portfolios that are rebalanced (`plain`).
+// Users see these stops in percent. Records contain fractions: "-0.2" is a loss of 20%. There are three formats of records, see
+// `percentStopFormat` in `Service`:
+// - `twoPercentages`, for portfolios that are rebalanced: a take-profit and a stop-loss.
+// - `withRoundStop`, for martingales on the spot market: the same, and a stop-loss for the current round.
+// - `withStopType`, for futures martingales: each stop has a type, as it can also be a price or an amount.
 
 const percentText = (fraction: unknown): string => {
   const text = toOptionalText(fraction);
   return Number(text) ? percentOf(text ?? '') : '';
 };
 
-/** Empty for stops at a price or amount, which can't be shown in percent: see `hasOtherStop`. */
-const typedPercentText = (stop: unknown, type: unknown): string =>
-  type === GridStopType.profit_ratio ? percentText(stop) : '';
-
-/** Reads records in which each stop has a type, as it can also be a price or an amount. */
-const typedStopsOf = (bot: ExchangeOrder): PercentStops => {
+/** Reads the format `withStopType`. */
+const stopsWithType = (bot: ExchangeOrder) => {
   const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
   return {
-    takeProfit: typedPercentText(profit_stop, profit_stop_type),
-    stopLoss: typedPercentText(loss_stop, loss_stop_type),
+    takeProfit: { level: profit_stop, isPercent: profit_stop_type === GridStopType.profit_ratio },
+    stopLoss: { level: loss_stop, isPercent: loss_stop_type === GridStopType.profit_ratio },
   };
 };
+
+/** Stops at a price or an amount are left empty, as they can't be shown in percent: see `hasOtherStop`. */
+const onlyPercentStops = ({ takeProfit, stopLoss }: ReturnType<typeof stopsWithType>): PercentStops => ({
+  takeProfit: takeProfit.isPercent ? percentText(takeProfit.level) : '',
+  stopLoss: stopLoss.isPercent ? percentText(stopLoss.level) : '',
+});
 
 /**
  * Stops of a bot that only has stops in percent. Undefined for grids, which have forms of their own as their stops can also be
  * prices, and for bots whose stops can't be changed.
  */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
-  const support = kindOf(bot.orderType)?.service.percentStops;
-  if (support === 'byKind') return typedStopsOf(bot);
-  // Despite their names, the record's `…Percent` fields are fractions.
-  const record = support && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
+  const format = kindOf(bot.orderType)?.service.percentStopFormat;
+  if (!format) return undefined;
+  if (format === 'withStopType') return onlyPercentStops(stopsWithType(bot));
+  const record = bot.exchangeMTGOrder ?? bot.exchangeSROrder;
   if (!record) return undefined;
+  // Despite their names, the record's `…Percent` fields are fractions.
   const unrealizedStopLoss =
     'unrealizedStopLossPercent' in record ? percentText(record.unrealizedStopLossPercent) : '';
   return {
@@ -71,10 +67,10 @@ export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => 
 
 /** Whether a stop was set as a price or amount elsewhere. It can't be shown in percent. */
 export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): boolean => {
-  if (kindOf(bot.orderType)?.service.percentStops !== 'byKind') return false;
-  const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
-  const [stop, type] = side === 'takeProfit' ? [profit_stop, profit_stop_type] : [loss_stop, loss_stop_type];
-  return type !== GridStopType.profit_ratio && Boolean(toNumberOrZero(stop));
+  if (kindOf(bot.orderType)?.service.percentStopFormat !== 'withStopType') return false;
+  const { takeProfit, stopLoss } = stopsWithType(bot);
+  const { level, isPercent } = side === 'takeProfit' ? takeProfit : stopLoss;
+  return !isPercent && toNumberOrZero(level) !== 0;
 };
 
 /**
@@ -82,8 +78,9 @@ export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): bool
  * addition reduces it. Expects a bot with its profit at the latest prices.
  */
 export const stopsReachedWith = (invested: Numeric, bot: ExchangeOrder): ('takeProfit' | 'stopLoss')[] => {
-  // Grids can have stops in percent, too, although `percentStopsOf` omits them.
-  const { takeProfit, stopLoss, unrealizedStopLoss } = percentStopsOf(bot) ?? typedStopsOf(bot);
+  // Grids can have stops in percent, too, although `percentStopsOf` omits them. Their format is also `withStopType`.
+  const stops = percentStopsOf(bot) ?? onlyPercentStops(stopsWithType(bot));
+  const { takeProfit, stopLoss, unrealizedStopLoss } = stops;
   if (!isPositive(invested)) return [];
   // An unknown profit is `NaN`, which reaches no stop.
   const percentOfInvestment = (profit = Number.NaN) => new SafeDecimal(profit).times(100).div(invested);
@@ -98,52 +95,3 @@ export const stopsReachedWith = (invested: Numeric, bot: ExchangeOrder): ('takeP
   };
   return (['takeProfit', 'stopLoss'] as const).filter((side) => isReached[side]);
 };
-
-/** Names of the stops in `setMartingaleStopPrice`. */
-const namesOnSpot = {
-  takeProfit: 'takeProfitPercentage',
-  stopLoss: 'stopLossPercentage',
-  unrealizedStopLoss: 'stopLossBaseUnrealizedProfit',
-} as const;
-
-/** Sets one of the stops. An empty percentage removes it. `problemNow` validates the percentage again before sending. */
-export const changePercentStop = defineBotChange({
-  // Nothing is sent if another device has changed this stop since the form opened. Includes both kinds of stop-loss, as setting one
-  // removes the other.
-  ifUnchanged: (bot, side: keyof PercentStops) =>
-    seenStop(bot, side === 'takeProfit' ? 'stop-profit' : 'stop-loss'),
-  run: (bot, side: keyof PercentStops, percent: string, problemNow: Validation['problemNow']) =>
-    changeSetting(bot, {
-      kind: side,
-      choice: percent,
-      send: (requested, requestId) => {
-        const requestedFraction = requested && fractionOf(requested);
-        // Martingales on the spot market have a request of their own.
-        if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
-          return setMartingaleStopPrice(
-            bot.id,
-            // The base coin. Required by the function, but not sent with percentages, which apply to the whole bot.
-            bot.displayed.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
-            namesOnSpot[side],
-            requestedFraction || null,
-            requestId,
-          );
-        return changeOrderTriggerPrices(
-          {
-            orderId: bot.id,
-            orderType: bot.orderType,
-            priceType:
-              side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-            triggerPrices: requestedFraction,
-            stopType: GridStopType.profit_ratio,
-          },
-          requestId,
-        );
-      },
-      isAlreadyApplied: (latest, requested) =>
-        !hasOtherStop(latest, side) && Number(percentStopsOf(latest)?.[side] ?? '') === Number(requested),
-      isStop: true,
-      validation: percent ? { pairs: pricedPairs(bot.displayed), problemNow } : undefined,
-      done: percent ? $st('word_saved') : $st('running_stop_removed'),
-    }),
-});

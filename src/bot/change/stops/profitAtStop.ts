@@ -1,14 +1,17 @@
 import { type BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { expectedPayout, feeInProfitCoin, sideProceeds } from '@/bot/change/close/expectedPayout';
+import { expectedPayout, sideProceeds } from '@/bot/change/close/expectedPayout';
+import type { Rates } from '@/bot/change/close/fundsCalculation';
+import { feeInProfitCoin } from '@/bot/change/close/profitCoin';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { profitAfterShare } from '@/bot/copy/leaderShareTexts';
 import { formTermsOf } from '@/bot/create/formTerms';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { liquidationValueOf } from '@/bot/futuresGrid/liquidationPrice';
-import { isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { isCoveredByCoins, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { isPositive } from '@/bot/isPositive';
 import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
-import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
+import { type BotTotals, remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { toNumberOrNaN } from '@/network/answer/fields';
@@ -37,11 +40,15 @@ export interface ProfitAtStop {
   shareText?: string;
 }
 
-/** Whether a futures grid or a hedge is liquidated before the price reaches a stop. */
+/**
+ * Whether a futures grid is liquidated before the price reaches a stop, and loses all its funds. Also for a hedge, which is a bot
+ * with a long and a short futures grid.
+ */
 const isLiquidatedBefore = (bot: ExchangeOrder, price: number): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   return [bot.exchangeGridV4FuturesOrder, long, short].some((grid) => {
-    if (!grid || isHedged(grid)) return false;
+    // Grids that hold the coins which they sell short can't be liquidated.
+    if (!grid || isCoveredByCoins(grid)) return false;
     const { trend, estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = grid;
     const isBelow = trend !== 'short' && isPositive(down) && price <= Number(down);
     const isAbove = trend !== 'long' && isPositive(up) && price >= Number(up);
@@ -49,7 +56,10 @@ const isLiquidatedBefore = (bot: ExchangeOrder, price: number): boolean => {
   });
 };
 
-/** The price at which a bot ends: that of its stop, or the liquidation price of a spot grid with a loan if that comes first. */
+/**
+ * The price at which a bot ends: that of its stop, or the liquidation price of a spot grid with a loan if that comes first. Unlike
+ * a futures grid, this grid then repays its loan and keeps the rest.
+ */
 const endPriceOf = (bot: ExchangeOrder, price: number): number => {
   const liquidation = Number(liquidationValueOf(liquidationOfLoan(bot)));
   if (!formTermsOf(bot.orderType).borrows || !liquidation) return price;
@@ -60,8 +70,38 @@ const endPriceOf = (bot: ExchangeOrder, price: number): number => {
 };
 
 /** A limit order at a better price waits for it, and may never be filled. */
-const waitsForLimit = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, { price, limit }: ReachedStop) =>
-  grid !== undefined && limit !== undefined && (grid.position > 0 ? limit > price : limit < price);
+const waitsForLimit = (
+  { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
+  { price, limit }: ReachedStop,
+): boolean => {
+  if (!grid || limit === undefined) return false;
+  // A long position is sold, a short one is bought back.
+  return grid.position > 0 ? limit > price : limit < price;
+};
+
+/** Profit of one grid of a hedge after its closing fee. `NaN` if unknown. */
+const profitOfSide = (endingBot: ExchangeOrder, side: HedgeSide, rates: Rates): number => {
+  const profit = endingBot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.totalProfit ?? Number.NaN;
+  const fee = sideProceeds(endingBot, side, rates)?.fee ?? Number.NaN;
+  return profit - fee;
+};
+
+/** Profit of a whole bot after its closing fee. */
+const profitAfterFee = (totals: BotTotals, fee: number, isLiquidated: boolean): number => {
+  const profit = totals.profit - fee;
+  const remainingValue = remainingValueOf(totals) - fee;
+  if (!isLiquidated && isPositive(remainingValue)) return profit;
+  // The bot ends with nothing. If it is liquidated, it also loses what is left: a loss of 90 with 10 left becomes 100. But it can't
+  // lose more than it has: a loss of 110 that leaves -10 is limited to 100.
+  return profit - remainingValue;
+};
+
+/** Deducts the leader's share, if the bot is a copy that pays one. */
+const afterLeaderShare = (endingBot: ExchangeOrder, { profit, coin }: ProfitAtStop): ProfitAtStop => {
+  const shared = profitAfterShare(endingBot, profit);
+  if (shared?.profit === undefined || shared.profit === profit) return { profit, coin };
+  return { profit: shared.profit, coin, shareText: shared.title };
+};
 
 /**
  * Total profit of a grid if it ends at the price of a stop: after the closing fee and the leader's share, like that of a closed
@@ -77,29 +117,22 @@ export const profitAtStop = (bot: ExchangeOrder, stop: ReachedStop): ProfitAtSto
   const endingBot = botAtPrice(bot, { price, latestPrice, fees });
   const totals = endingBot && totalsOf(endingBot);
   if (!totals || waitsForLimit(endingBot, stop)) return undefined;
-  // Only closing fees are calculated with these rates. For grids, they don't depend on the two that are unknown here.
+  const { coin, addedMargin } = totals;
+  // Used for closing fees only. Those of grids depend neither on the dollar price nor on the taker's rate.
   const rates = { ...fees, price, dollarPrice: Number.NaN, spotTakerFee: Number.NaN };
   const isLiquidated = isLiquidatedBefore(bot, price);
   if (part !== 'all') {
-    const profit = endingBot.exchangeGridV4FuturesHedgeGridOrder?.[part]?.totalProfit ?? Number.NaN;
-    const fee = sideProceeds(endingBot, part, rates)?.fee ?? Number.NaN;
     // A liquidation ends both grids, so that this one has no result of its own.
-    return isLiquidated || Number.isNaN(profit - fee)
-      ? undefined
-      : { profit: profit - fee, coin: totals.coin };
+    if (isLiquidated) return undefined;
+    const profit = profitOfSide(endingBot, part, rates);
+    return Number.isNaN(profit) ? undefined : { profit, coin };
   }
   const closingFee = expectedPayout(endingBot, rates, closeMode)?.fee ?? Number.NaN;
-  const fee = feeInProfitCoin(endingBot, closingFee, rates);
-  const remainingValue = remainingValueOf(totals) - fee;
-  // A liquidation takes everything that is left. Without one, the bot still can't lose more than it has.
-  const profit = totals.profit - fee - (isLiquidated ? remainingValue : Math.min(0, remainingValue));
+  const profit = profitAfterFee(totals, feeInProfitCoin(endingBot, closingFee, rates), isLiquidated);
   if (Number.isNaN(profit)) return undefined;
   // The exchange covers the loss of its bonus.
-  if (isPaidByBonus(bot)) return { profit: Math.max(-totals.addedMargin, profit), coin: totals.coin };
+  if (isPaidByBonus(bot)) return { profit: Math.max(-addedMargin, profit), coin };
   // Only a profit is shared. The leader's part of it can be unknown.
   if (profit > 0 && Number.isNaN(leaderShareFractionOf(bot))) return undefined;
-  const shared = profitAfterShare(endingBot, profit);
-  return shared?.profit === undefined || shared.profit === profit
-    ? { profit, coin: totals.coin }
-    : { profit: shared.profit, coin: totals.coin, shareText: shared.title };
+  return afterLeaderShare(endingBot, { profit, coin });
 };

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { readBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { hasStop, warnIfStopDiffers } from './readBack';
+import { stopEquals, warnIfStopDiffers } from './readBack';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn() }));
 vi.mock('@/bot/change/readBot', () => ({ readBot: vi.fn() }));
@@ -20,7 +20,7 @@ const withStop = (loss_stop: string, isRunning = true) =>
 
 test('compares both stop prices of a neutral grid', () => {
   const record = { loss_stop: '90', loss_stop_high: '110' };
-  const matches = (high: string) => hasStop(record, 'stop-loss', { value: '90', stop_high_price: high });
+  const matches = (high: string) => stopEquals(record, 'stop-loss', { value: '90', stop_high_price: high });
   expect([matches('110.0'), matches('120'), matches('')]).toEqual([true, false, false]);
 });
 
@@ -38,7 +38,7 @@ test.each<[string, Observable<ExchangeOrder>[], number]>([
     vi.mocked(readBot).mockReturnValue(responses.at(-1) ?? of(undefined));
     warnIfStopDiffers({ id: '1', orderType: 'grid_v5' }, ({ originOrderData }) =>
       // Negative, as it is a loss of 20% and not a price.
-      hasStop(originOrderData, 'stop-loss', { value: '-0.2' }),
+      stopEquals(originOrderData, 'stop-loss', { value: '-0.2' }),
     );
     // Longer than all checks take.
     await vi.advanceTimersByTimeAsync(20_000);

@@ -42,7 +42,7 @@ export const warnIfStopDiffers = (
 const stopFields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
 
 /** Whether a record contains the value of a requested stop, and its upper price for neutral grids. Type and delay may differ. */
-export const hasStop = (
+export const stopEquals = (
   record: unknown,
   name: keyof typeof stopFields,
   { value, stop_high_price: high }: Fields,

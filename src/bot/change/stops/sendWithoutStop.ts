@@ -11,7 +11,7 @@ import { dropFollowUps } from '@/change/recovery/runFollowUp';
 import { pairText } from '@/market/pair/coinName';
 import { toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { clearedStop } from './futuresGridStops';
-import { hasStop } from './readBack';
+import { stopEquals } from './readBack';
 
 // Before some changes of a futures grid, the app has to remove its take-profit or stop-loss. For example, the user wants to add
 // funds when the price falls to 90, but a stop-loss at 95 would close the grid before. `sendWithoutStop` sends both requests. If
@@ -33,44 +33,48 @@ interface RemovedStop {
   next: keyof typeof changes;
 }
 
-/** Whether the bot's record has no price for the stop. Neutral grids have a second price for it, `stop_high_price`. */
+/** Whether the stop's price in the bot's record is empty. Neutral grids have a second price for it, `stop_high_price`. */
 const isStopRemoved = (bot: ExchangeOrder, stop: StopName) =>
-  hasStop(botData(bot), stop, { value: '', stop_high_price: '' });
+  stopEquals(botData(bot), stop, { value: '', stop_high_price: '' });
+
+/** Whether the bot's history contains the change that follows the removal of the stop. `since`: time of the removal. */
+const wasNextChangeSent = async ({ bot, next }: RemovedStop, since: number): Promise<boolean> => {
+  const { id: orderId, orderType } = bot;
+  const history = await firstValueFrom(getCopyBotOrderOperationList({ orderId, orderType }));
+  return toRecordList(toRecordOrEmpty(history).results).some(
+    (record) =>
+      record.action === changes[next].action &&
+      record.status !== 'error' &&
+      toTimestamp(record.create_time) >= since,
+  );
+};
 
 /**
- * Warns the user after a restart that a stop is gone, if the app was closed before it sent the change for which the stop was
- * removed. Stored on the device with the request that removes the stop.
+ * Warns the user that a stop is gone, if the app was closed before it sent the change for which the stop was removed. Stored on the
+ * device with the request that removes the stop. After a restart, the app calls these functions from top to bottom.
  */
 export const removedStopFollowUp = defineFollowUp({
   kind: 'bot.removedStop',
-  // Searches for the result of the first request: emits true if the stop is gone or the bot has closed, otherwise undefined.
+  // Step 1, only if the response was lost: was the stop removed? A closed bot needs none. `undefined`: the app searches again later.
   find: ({ bot, stop }: RemovedStop) =>
     readBot(bot).pipe(map((latest) => !latest?.isRunning || isStopRemoved(latest, stop) || undefined)),
-  nameOf: ({ name, next }) => [name, $st(changes[next].title)].filter(Boolean).join(' · '),
-  // Returns "risky" if the user has to be warned: the change wasn't sent after the stop was removed (`since`), and the grid still
-  // runs without the stop.
-  remaining: async ({ bot, stop, next }, { since }) => {
-    const { id: orderId, orderType } = bot;
-    const history = await firstValueFrom(getCopyBotOrderOperationList({ orderId, orderType }));
-    const wasSent = toRecordList(toRecordOrEmpty(history).results).some(
-      (record) =>
-        record.action === changes[next].action &&
-        record.status !== 'error' &&
-        toTimestamp(record.create_time) >= since,
-    );
-    const latest = await firstValueFrom(readBot(bot));
+  // Step 2: does the user have to be warned? "risky" means yes.
+  remaining: async (removedStop, { since }) => {
+    const wasSent = await wasNextChangeSent(removedStop, since);
+    const latest = await firstValueFrom(readBot(removedStop.bot));
     // The user can have set another stop since.
-    const isStillWithoutStop = latest?.isRunning === true && isStopRemoved(latest, stop);
+    const isStillWithoutStop = latest?.isRunning === true && isStopRemoved(latest, removedStop.stop);
     return !wasSent && isStillWithoutStop ? 'risky' : 'nothing';
   },
-  // Text of the message. `isDue`: it is the warning, otherwise nothing is left to do.
-  stateOf: ({ next }, _, isDue) => {
-    if (!isDue) return $st('trade_changed_success');
+  // Step 3: shows a notice with this title and text. `needsWarning` is the result of step 2.
+  nameOf: ({ name, next }) => [name, $st(changes[next].title)].filter(Boolean).join(' · '),
+  stateOf: ({ next }, _, needsWarning) => {
+    if (!needsWarning) return $st('trade_changed_success');
     return next === 'reinvest'
       ? $st('reinvest_stop_loss_gone')
       : [$st('change_left'), $st('bot_trigger_stop_gone')].join('\n\n');
   },
-  // Text of the warning's button, which opens the bot: the user can set another stop there.
+  // Step 4: a warning has a button with the text `action`. It calls `run`, which opens the bot: the user can set another stop there.
   action: 'bot_started_open',
   run: async ({ bot: { id: orderId, orderType } }) => {
     // Loaded on demand, as the router needs the views.
@@ -90,8 +94,10 @@ export const sendWithoutStop = async <Reply>(
   { isOnlySearching, send }: Pick<BotTools, 'isOnlySearching' | 'send'>,
   sendNext: () => Promise<Reply>,
 ): Promise<Reply> => {
-  // After a failed check, the app only searches for an earlier request, so the stop can stay.
-  if (!stop || isOnlySearching()) return sendNext();
+  if (!stop) return sendNext();
+  // The user has tried this before, and the response was lost. A check now fails, for example as that attempt has used the funds. So
+  // `sendNext` sends nothing new, and only searches for the result of that attempt. The stop can stay.
+  if (isOnlySearching()) return sendNext();
   const { id, orderType } = bot;
   const name = bot.customize_name || pairText(bot.exchangeGridV4FuturesOrder?.symbolForUI ?? bot);
   const followUp = createFollowUp(removedStopFollowUp, { bot: { id, orderType }, name, stop, next });

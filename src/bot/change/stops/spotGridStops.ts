@@ -14,7 +14,7 @@ import { seenStop } from './seenStops';
 import { changeOrderTriggerPrices } from './triggerRequests';
 
 // A spot grid buys and sells a coin at fixed price levels. It can wait for a trigger price before it starts, and ends when it
-// reaches its take-profit or stop-loss. The server calls all three "trigger prices".
+// reaches its take-profit or stop-loss.
 
 const { triggerPrice, stopLoss } = ChangeTriggerPriceType;
 
@@ -62,13 +62,14 @@ export const changeGridStop = defineBotChange({
   run: (
     bot,
     type: ChangeTriggerPriceType,
-    { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
+    { stop_type: stopType, price, direction, delay }: Partial<StopResult>,
     done: string,
     problemNow: Validation['problemNow'],
   ) =>
     changeSetting(bot, {
       kind: type,
-      choice: { stopType, triggerPrices, stopDelay: delay },
+      // Named as `changeOrderTriggerPrices` expects it: `triggerPrices` is one price, also that of a stop.
+      choice: { stopType, triggerPrices: price, stopDelay: delay },
       send: (requested, requestId) =>
         changeOrderTriggerPrices(
           { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...requested },
@@ -88,7 +89,7 @@ export const changeGridStop = defineBotChange({
         return storedType === requestedType && storedDelay === Number(stopDelay);
       },
       isStop: type !== triggerPrice,
-      validation: triggerPrices ? { pairs: [bot], problemNow } : undefined,
+      validation: price ? { pairs: [bot], problemNow } : undefined,
       done,
     }),
 });

@@ -13,7 +13,7 @@ export interface TriggerChange extends BotOrderReference {
   priceType: ChangeTriggerPriceType;
   /** Direction in which the price must move to the trigger price: "1" up, "-1" down. */
   direction?: string;
-  /** Trigger price. For stops in percent, the return as a fraction. Empty to remove the stop. */
+  /** A single price, despite the name. For stops in percent, the return as a fraction instead. Empty to remove the trigger. */
   triggerPrices?: string;
   /** Upper stop-loss of a neutral grid. */
   highTriggerPrices?: string;
@@ -32,31 +32,41 @@ export interface TriggerChange extends BotOrderReference {
   profitStopSellModel?: string;
 }
 
-/** Writes small prices such as 1e-7 without an exponent. An empty price removes the trigger. */
-const priceText = (price?: string) => (price ? FormatNumStr(price) : '');
+/** Writes 1e-7 as "0.0000001". Empty without a price. */
+const withoutExponent = (price?: string) => (price ? FormatNumStr(price) : '');
+
+/** Trigger price and limit prices of a futures grid. Other bots have no limit prices, and close at the market price. */
+const futuresGridPrices = ({
+  triggerPrices: triggerPrice,
+  highTriggerPrices: highTriggerPrice,
+  limitPrice,
+  limitHighPrice,
+  trend,
+}: TriggerChange): Fields => ({
+  value: withoutExponent(triggerPrice),
+  // `null` removes the previous limit.
+  limit_price: (triggerPrice && withoutExponent(limitPrice)) || null,
+  ...(trend === GridFuturesTrend.no_trend && {
+    limit_high_price: (highTriggerPrice && withoutExponent(limitHighPrice)) || null,
+  }),
+});
 
 /** The changed setting as the service of the bot type expects it. */
 const entryOf = (triggerChange: TriggerChange): Fields => {
-  const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = triggerChange;
+  const { orderType, direction, triggerPrices, stopDelay } = triggerChange;
   const service = kindOf(orderType)?.service;
-  // Only services with `usesFuturesGridFormat` accept limit prices. They call the trigger price `value`, others `price`.
-  const futuresGridPrices = {
-    value: priceText(triggerPrices),
-    // `null` removes the previous limit.
-    limit_price: (triggerPrices && priceText(triggerChange.limitPrice)) || null,
-    ...(triggerChange.trend === GridFuturesTrend.no_trend && {
-      limit_high_price: (highTriggerPrices && priceText(triggerChange.limitHighPrice)) || null,
-    }),
-  };
   return triggerEntry(
     {
-      ...triggerChange,
-      type: priceType,
+      type: triggerChange.priceType,
+      stopType: triggerChange.stopType,
       direction: direction ? Number(direction) : undefined,
-      highPrice: priceText(highTriggerPrices),
+      highPrice: withoutExponent(triggerChange.highTriggerPrices),
       delay: service?.takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
+      lossStopSellModel: triggerChange.lossStopSellModel,
+      profitStopSellModel: triggerChange.profitStopSellModel,
     },
-    service?.usesFuturesGridFormat ? futuresGridPrices : { price: triggerPrices },
+    // The forms of other bots never write exponents, so their price is sent as it is.
+    service?.hasStopLimitPrices ? futuresGridPrices(triggerChange) : { price: triggerPrices },
   );
 };
 
@@ -64,12 +74,12 @@ const entryOf = (triggerChange: TriggerChange): Fields => {
 export const changeOrderTriggerPrices = (triggerChange: TriggerChange, requestId?: string) => {
   const { orderType, orderId } = triggerChange;
   const entry = entryOf(triggerChange);
-  // Services with limit prices expect an object, others the list itself.
-  const body = kindOf(orderType)?.service.usesFuturesGridFormat ? { list: [entry] } : [entry];
-  return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, {
+  // Futures grids expect an object, other bots the list itself.
+  const body = kindOf(orderType)?.service.hasStopLimitPrices ? { list: [entry] } : [entry];
+  return sendChange(botUrl('triggerPrices', orderType, `${orderId}/trigger_price/`), body, {
     once: requestId,
   });
 };
 
-/** Like `changeOrderTriggerPrices`, but the caller provides the entries in the format of the newer service. */
-export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
+/** Like `changeOrderTriggerPrices`, but sends the fields of its argument unchanged, and to the newer service for all bot types. */
+export const editOrderTriggerPrice = actOn('newerService', 'trigger_price');

@@ -2,24 +2,30 @@ import { map } from 'rxjs';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
-// Grid parameters in the form that the server's checks expect.
+// The server checks a grid before it is created or extended. This file converts the grid's parameters for these requests.
 
-interface PairLimits {
+/** Fields of an `ExchangeSymbol`. */
+interface PairRules {
+  /** Number of decimals of amounts. */
   amount?: number;
+  /** Number of decimals of prices. */
   precision?: number;
+  /** Minimum and maximum of orders. */
   limit?: unknown;
 }
 /** Precision and limits of a pair, in the form that the checks expect. */
-export const toPairLimits = ({ amount, precision, limit }: PairLimits) => ({
-  precision: { amount, price: precision },
+export const toPairLimits = ({ amount: amountDecimals, precision: priceDecimals, limit }: PairRules) => ({
+  precision: { amount: amountDecimals, price: priceDecimals },
   limits: limit ?? null,
 });
 
 interface GridCheckRequest extends Fields {
+  /** Type of the bot, such as "grid_v5". */
   hm_order_type: string;
-  symbol: PairLimits & { base: string; quote: string };
+  symbol: PairRules & { base: string; quote: string };
   market: string;
 }
+
 /** The server expects `null` for parameters that the user hasn't set. */
 const emptyAsNull = (fields: Fields, names: readonly string[]): Fields =>
   Object.fromEntries(names.map((name) => [name, fields[name] || null]));
@@ -54,7 +60,10 @@ export const gridCheckFields = (request: GridCheckRequest): Fields => {
   };
 };
 
-/** Loads the minimum amount that can be added to a running grid, as `min_investment`. `type`: type of the bot. */
+/**
+ * Loads the minimum amount that can be added to a running grid, as `min_investment`. `type`: the type in `request`, which the
+ * server also expects in the path.
+ */
 export const queryGridMinAddPosition = (request: GridCheckRequest, type: string) =>
   queryWithBody(`${hosts().TRADE_HOST}/order/${type}/min_overweight`, gridCheckFields(request)).pipe(
     map(toRecordOrEmpty),

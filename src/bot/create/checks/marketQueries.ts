@@ -48,21 +48,24 @@ export const querySymbolsStatus = (): Observable<SymbolState[]> =>
     map((states) => toRecordList(states).map(toState)),
   );
 
-/** Whether a coin, and USDT for its futures, can be transferred. See `CoinTransferStatus`. */
+/** Both texts are "disabled" while transfers are stopped. All other values mean that transfers are possible. */
 const readTransferStatus = defineRecord({
   coin: text(),
+  /** Of the coin itself. */
   futureCoinStatus: text('futures_coin'),
+  /** Of USDT, for futures of this coin. */
   futureUsdtStatus: text('futures_usdt'),
 });
 
 const readTransferInfo = defineRecord({
   futureCoins: list(readTransferStatus, 'futures_coins'),
-  /** Only pairs whose trading is suspended. */
+  /** Despite the name, not coins, but spot pairs: those whose trading is suspended. */
   spotCoins: list(toState, 'spot_coins'),
 });
 
 /**
- * Coins that can be transferred between spot and futures. Handle errors: an unknown status doesn't mean that all are available.
+ * What can be transferred between the spot and futures accounts now. Handle errors: an unknown status doesn't mean that all is
+ * possible.
  */
 export const queryCoinTransferInfo = () =>
   sendQuery(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));

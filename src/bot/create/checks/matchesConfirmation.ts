@@ -33,5 +33,5 @@ export const matchesConfirmation = (current: Confirmation, confirmed: Confirmati
   isSimilar(current.request, confirmed.request) &&
   isSimilar(current.summary?.notes, confirmed.summary?.notes) &&
   isSimilar(current.summary?.risk, confirmed.summary?.risk) &&
-  // `startsAt` is a price, not a time: other values of the summary are valid only near it. Always true if none was displayed.
-  isNearPrice(current.summary?.startsAt, confirmed.summary?.startsAt);
+  // Other values of the summary are valid only near the start price. Always true if none was displayed.
+  isNearPrice(current.summary?.startPrice, confirmed.summary?.startPrice);

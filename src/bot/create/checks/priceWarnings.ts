@@ -34,8 +34,13 @@ export interface DisplayedPrices {
   cateType?: string;
 }
 
-/** Categories of grids whose range is set by the exchange: a very wide one, or one in which the grid doesn't trade. */
-const fixedRanges: ReadonlySet<string | undefined> = new Set([CateType.FUTURES_MOON, CateType.FULLY_HEDGING]);
+/** Categories of grids whose range can be far from the price. */
+const uncheckedRanges: ReadonlySet<string | undefined> = new Set([
+  // "Moon" grids have a very wide range, which the exchange suggests and the user can't change.
+  CateType.FUTURES_MOON,
+  // Fully hedged grids never trade, so their range has no meaning.
+  CateType.FULLY_HEDGING,
+]);
 
 /** The upper stop of a neutral grid works like that of a short grid, the lower one like that of a long grid. */
 const stopLossWarnings = (prices: DisplayedPrices): (PriceWarning | undefined)[] => {
@@ -54,10 +59,10 @@ const stopLossWarnings = (prices: DisplayedPrices): (PriceWarning | undefined)[]
 const futuresWarnings = (prices: DisplayedPrices): (PriceWarning | undefined)[] => {
   const { trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
   const { takeProfitType = GridStopType.price, stopLossType = GridStopType.price } = prices;
-  const hasOwnRange = !fixedRanges.has(prices.cateType);
+  const isRangeChecked = !uncheckedRanges.has(prices.cateType);
   const hasTakeProfitPrice = isPositive(takeProfit) && isPriceStop(takeProfitType);
   return [
-    hasOwnRange ? gfPriceRangeComplianceCheck({ currentPrice, top, bottom }) : undefined,
+    isRangeChecked ? gfPriceRangeComplianceCheck({ currentPrice, top, bottom }) : undefined,
     isPositive(trigger) ? triggerPriceCheck({ userPrice: trigger, currentPrice }) : undefined,
     hasTakeProfitPrice ? tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }) : undefined,
     ...(isPriceStop(stopLossType) ? stopLossWarnings(prices) : []),
@@ -69,13 +74,14 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
   const { botType, current, top, bottom, trigger } = prices;
   if (![current, top, bottom].every(isPositive)) return [];
   const warnings: (PriceWarning | undefined)[] = [];
-  // "range": spot grids, which start at their trigger price if they have one. "all": futures grids. Other bots aren't checked.
+  // Undefined for other bots, which aren't checked.
   const { priceCheck } = formTermsOf(botType);
-  if (priceCheck === 'range') {
+  if (priceCheck === 'spotGrid') {
+    // The grid starts at its trigger price if it has one.
     const currentPrice = isPositive(trigger) ? trigger : current;
     warnings.push(priceRangeComplianceCheck({ currentPrice, top, bottom }, botType));
   }
-  if (priceCheck === 'all' && !prices.arePreset) warnings.push(...futuresWarnings(prices));
+  if (priceCheck === 'futuresGrid' && !prices.arePreset) warnings.push(...futuresWarnings(prices));
   return warnings.filter((warning) => warning !== undefined);
 };
 
@@ -93,9 +99,9 @@ export type Moving = Pick<
  */
 export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
-  const isFuturesGrid = formTermsOf(botType).priceCheck === 'all';
+  const isFuturesGrid = formTermsOf(botType).priceCheck === 'futuresGrid';
   if (!isMoving || !isFuturesGrid || trend === GridFuturesTrend.no_trend) return undefined;
-  // The user can't change the range of these grids: it is always a suggested one.
+  // The user can't change the range of "moon" grids. (Fully hedged grids don't move at all.)
   if (cateType === CateType.FUTURES_MOON) return undefined;
   const startsAtTrigger = isPositive(trigger);
   const price = startsAtTrigger ? trigger : current;

@@ -20,6 +20,9 @@ import { convertState, isRunningServerState } from '@/order/orderState';
 import type { CustomOrder, SpotOrder } from '@/spot/orders/SpotOrder';
 
 // Orders that a bot places on the market, in the same form as manual orders. For the trades of grids see `pairedOrders.ts`.
+//
+// Pages only show their sides, amounts, prices and fees. `state` and `isRunning` just complete the form, and aren't exact: partially
+// filled orders, for example, are open, but don't count as running.
 
 const upperCaseText = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
 
@@ -36,7 +39,7 @@ export const convertOrder = (order: Data, { tradeFields, orderFields }: Addition
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as SpotOrder['orderType'];
-  // Cancelled orders count as filled, whether or not a part was traded.
+  // Simplified, as no page shows the state: cancelled orders count as filled, even without a trade.
   const hasFills = true;
   const filled_amount = toNumberOrNaN(order.filled);
   // Both are 0 for an order without trades, which has no cost or average price.
@@ -72,10 +75,7 @@ export const convertOrder = (order: Data, { tradeFields, orderFields }: Addition
   };
 };
 
-/**
- * Converts an open order. The response contains no fee. Partially filled orders are open, too, but `isRunning` is false for them,
- * as their status counts as filled.
- */
+/** Converts an open order. The response contains no fee. */
 const toOpenOrder = (order: Data) =>
   convertOrder(order, {
     tradeFields: { fee: 0, feeCoin: '' },
@@ -109,18 +109,17 @@ export const toCompletedOrder = (order: Data) =>
     },
   });
 
-/** Completed orders of a bot. `tag` selects those with one purpose. */
+/** Completed orders of a bot, running or not. `tag` selects those with one purpose. */
 export const _queryGridOrderClosedOrdersWithRestApi = (
   id: string,
   type: string,
   tag?: string,
 ): Observable<SpotOrder[]> =>
-  sendQuery(
-    botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
-    omitEmptyFields({ tag }),
-  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results).map(toCompletedOrder)));
+  sendQuery(botUrl('completedOrders', type, `${id}/closed_exchange_orders/`), omitEmptyFields({ tag })).pipe(
+    map((response) => toRecordList(toRecordOrEmpty(response).results).map(toCompletedOrder)),
+  );
 
-/** Orders that sold the coins of a bot at its closing. */
+/** Only the completed orders that closed the bot, by selling its coins. */
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
   _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
 
@@ -131,8 +130,8 @@ export const _queryGridOrderOpenOrdersWithRestApi = (
   trend?: string,
 ): Observable<SpotOrder[]> =>
   sendQuery(
-    botUrl('openOrders', type, `${id}/open_exchange_orders/`),
-    usesNewerService('openOrders', type) ? omitEmptyFields({ trend }) : {},
+    botUrl('ordersAndTrades', type, `${id}/open_exchange_orders/`),
+    usesNewerService('ordersAndTrades', type) ? omitEmptyFields({ trend }) : {},
   ).pipe(map((orders) => toRecordList(orders).map(toOpenOrder)));
 
 /** Trades of an order that is filled in parts, such as a recurring plan. */

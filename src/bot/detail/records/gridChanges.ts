@@ -4,18 +4,13 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type RecordPage, toPage } from './recordPage';
 import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
-/**
- * An entry in the history of a spot grid: a change, such as an added investment or new settings, or its closing. Amounts are
- * decimal texts, "NaN" if unknown, and negative for withdrawals.
- *
- * The comments of the fields describe changes. In the server's entry for the closing, some fields have another meaning:
- * - `invested`: "1" if the grid has sold its coins
- * - `investCoin`: what the coins were sold for, as a `BotOrderCloseModel` such as "TO_USDT"
- * - `amount`: base coins that the user got
- */
+// The history of a spot grid lists its changes, and finally its closing. Amounts are decimal texts, and "NaN" if unknown.
+
+/** A change of a running grid, such as an added investment or new settings. Amounts are negative for withdrawals. */
 export interface GridChange {
   type: string;
   /** Milliseconds. */
@@ -26,41 +21,70 @@ export interface GridChange {
   /** Change of the grid's balance in its two coins. */
   baseAmount: string;
   quoteAmount: string;
-  /** 0, except for a closing. */
-  amount: string;
   /** Why the grid was not changed, such as "per_volume_hit_amount_min". */
   error?: string;
-  /**
-   * Marks a closing that was read from the record of the grid instead (`withClosingEntry`): `baseAmount` and `quoteAmount` are the
-   * grid's whole balance before any coins were sold, and `invested` and `amount` aren't used.
-   */
-  isWhole?: boolean;
 }
-const toChange = (record: Data): GridChange => ({
-  type: toOptionalText(record.type) ?? '',
-  time: toTimestamp(record.create_time),
-  invested: toDecimalText(record.invest_amount),
-  investCoin: toOptionalText(record.invest_coin) ?? '',
-  baseAmount: toDecimalText(record.base_amount),
-  quoteAmount: toDecimalText(record.quote_amount),
-  amount: toDecimalText(record.amount),
-  error: toOptionalText(record.error),
-});
+
+/** The closing of a grid: for newer grids from the grid's own record, for older ones from the server's list of changes. */
+export interface GridClosing {
+  type: typeof GridAdjustPositionType.close;
+  /** Milliseconds. */
+  time: number;
+  /** What the coins were sold for: a `BotOrderCloseModel`, such as "TO_USDT". */
+  closeMode: string;
+  /** Amounts in the grid's two coins: the sold ones if `sale` is set, otherwise the balance before any coins were sold. */
+  baseAmount: string;
+  quoteAmount: string;
+  /** Only set if the closing comes from the server's list. */
+  sale?: {
+    areCoinsSold: boolean;
+    /** Base coins that the user got. */
+    receivedCoins: string;
+  };
+}
+
+export type GridHistoryEntry = GridChange | GridClosing;
+
+export const isClosingEntry = (entry: GridHistoryEntry): entry is GridClosing =>
+  entry.type === GridAdjustPositionType.close;
+
+/** Converts an entry of the server's list. For a closing, `invest_amount`, `invest_coin` and `amount` have other meanings. */
+const toEntry = (record: Data): GridHistoryEntry => {
+  const type = toOptionalText(record.type) ?? '';
+  const commonFields = {
+    time: toTimestamp(record.create_time),
+    baseAmount: toDecimalText(record.base_amount),
+    quoteAmount: toDecimalText(record.quote_amount),
+  };
+  const investAmount = toDecimalText(record.invest_amount);
+  const investCoin = toOptionalText(record.invest_coin) ?? '';
+  if (type === GridAdjustPositionType.close)
+    return {
+      ...commonFields,
+      type,
+      closeMode: investCoin,
+      sale: {
+        areCoinsSold: new SafeDecimal(investAmount).equals(1),
+        receivedCoins: toDecimalText(record.amount),
+      },
+    };
+  return { ...commonFields, type, invested: investAmount, investCoin, error: toOptionalText(record.error) };
+};
 
 export const gridChanges = (
   { id, orderType }: ExchangeOrder,
   next_page_token?: string,
-): Observable<RecordPage<GridChange>> =>
+): Observable<RecordPage<GridHistoryEntry>> =>
   // Only the newer service returns pages.
   usesNewerService('gridSettings', orderType)
-    ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
-    : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
+    ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toEntry)))
+    : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toEntry) })));
 
 /**
  * The closing of a grid, read from its own record. Undefined for running and older grids, and if the record doesn't say what was
  * sold.
  */
-const closingEntryOf = (bot: ExchangeOrder): GridChange | undefined => {
+const closingOf = (bot: ExchangeOrder): GridClosing | undefined => {
   const { isRunning, closeTimestamp: time } = bot;
   const grid = gridSinceV4(bot);
   if (isRunning || !time || !grid) return undefined;
@@ -69,21 +93,17 @@ const closingEntryOf = (bot: ExchangeOrder): GridChange | undefined => {
   return {
     type: GridAdjustPositionType.close,
     time,
-    invested: '0',
-    investCoin: close_sell_model,
+    closeMode: close_sell_model,
     baseAmount: String(base),
     quoteAmount: String(quote),
-    amount: '0',
-    isWhole: true,
   };
 };
 
-/** Adds the closing as the first entry, replacing the server's one. */
-export const withClosingEntry = (
-  changes: readonly GridChange[],
+/** Adds the closing of a newer grid as the first entry, replacing the server's one. */
+export const withClosing = (
+  entries: readonly GridHistoryEntry[],
   bot: ExchangeOrder,
-): readonly GridChange[] => {
-  const closing = closingEntryOf(bot);
-  if (!closing) return changes;
-  return [closing, ...changes.filter(({ type }) => type !== GridAdjustPositionType.close)];
+): readonly GridHistoryEntry[] => {
+  const closing = closingOf(bot);
+  return closing ? [closing, ...entries.filter((entry) => !isClosingEntry(entry))] : entries;
 };

@@ -1,12 +1,15 @@
 import type { RecordPage } from './recordPage';
 
-// The history of a bot is loaded by pages, latest records first. When the bot changes, `useRecords` only loads the first page
-// again, and merges it with the others by these functions.
+// The history of a bot is loaded by pages, latest records first. When the bot changes, only the first page is loaded again. These
+// functions merge it with the others.
 
 /** The first page, loaded again after the others. */
 export interface RefreshedPage<Item> extends RecordPage<Item> {
   loadedAt: number;
-  /** New records of earlier refreshes, which may have moved to the second page since. */
+  /**
+   * Records from earlier refreshes. Later ones can push them from the first page to the second, which isn't loaded again, so they
+   * would be missing in the list.
+   */
   earlier: readonly Item[];
 }
 
@@ -32,13 +35,16 @@ export const recordsById = <Item>(
   return byId;
 };
 
-/** Records that were added since the pages were loaded. */
-export const newRecordsOf = <Item>(
+/**
+ * Records from all refreshes of the first page. The loaded pages contain most of them, too, so merge both with `recordsById`. Empty
+ * if the pages were loaded after the last refresh.
+ */
+export const refreshedRecordsOf = <Item>(
   refreshedPage: RefreshedPage<Item> | undefined,
   pages: readonly { loadedAt: number }[] | undefined,
   idOf: (record: Item) => string,
 ): Item[] => {
-  // Pages that were loaded later contain these records themselves.
-  const isNewer = refreshedPage !== undefined && refreshedPage.loadedAt > (pages?.[0]?.loadedAt ?? 0);
-  return isNewer ? [...recordsById([refreshedPage, { records: refreshedPage.earlier }], idOf).values()] : [];
+  const pagesLoadedAt = pages?.[0]?.loadedAt ?? 0;
+  if (!refreshedPage || refreshedPage.loadedAt <= pagesLoadedAt) return [];
+  return [...recordsById([refreshedPage, { records: refreshedPage.earlier }], idOf).values()];
 };

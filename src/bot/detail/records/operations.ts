@@ -18,6 +18,7 @@ import { getCopyBotOrderOperationList } from './recordRequests';
 
 /** A change that a leader made to a bot. */
 export interface Operation {
+  /** The server's name for the kind of change, or `otherSettings`. */
   action: string;
   /** Milliseconds. */
   time: number;
@@ -38,20 +39,29 @@ export const priceEntriesOf = (params: Data): readonly Data[] =>
 const changesStartPrice = (params: Data): boolean =>
   priceEntriesOf(params).some(({ type }) => type === ChangeTriggerPriceType.triggerPrice);
 
-/** Converts a record of the user's copy. For copies, the list shows the names of the changes without the new values (`params`). */
-const toOperation = ({ action, create_time, status, params }: Data): Operation => ({
-  // `nameOfOperation` calls a new start price "Other settings", but can't recognize one without `params`. An empty action gets the
-  // same name.
-  action: changesStartPrice(toRecordOrEmpty(params)) ? '' : (toOptionalText(action) ?? ''),
-  time: toTimestamp(create_time),
-  isFollowed: status === undefined ? undefined : status === 'success',
+/** Action of changes that only get the name "Other settings". */
+const otherSettings = '';
+
+/** Action of a change in the records of a copy. */
+const actionOfCopy = ({ action, params }: Data): string => {
+  // Without `params`, `nameOfOperation` would call a new start price a new stop.
+  if (changesStartPrice(toRecordOrEmpty(params))) return otherSettings;
+  return toOptionalText(action) ?? otherSettings;
+};
+
+/** Converts a record of the user's copy. */
+const fromCopy = (record: Data): Operation => ({
+  action: actionOfCopy(record),
+  time: toTimestamp(record.create_time),
+  isFollowed: record.status === undefined ? undefined : record.status === 'success',
+  // The list of a copy only shows the names of the changes, not the leader's new values.
   params: {},
 });
 
 /** Converts an entry in the log of a published bot, which has other field names. */
 const fromLog = ({ timestamp, payload }: Data): Operation => {
   const params: Data = isRecord(payload) ? payload : {};
-  return { action: toOptionalText(params.action) ?? '', time: toTimestamp(timestamp), params };
+  return { action: toOptionalText(params.action) ?? otherSettings, time: toTimestamp(timestamp), params };
 };
 
 /** Changes by the leader: from the log of a published bot, or from the records of the user's copy. */
@@ -64,15 +74,14 @@ export const operations = (
     orderType,
     isPublished,
     ...omitEmptyFields({ page_token }),
-  }).pipe(map(isPublished ? toPage(fromLog, 'list') : toPage(toOperation)));
+  }).pipe(map(isPublished ? toPage(fromLog, 'list') : toPage(fromCopy)));
 
-/** Names by the server's `action`. All other actions are called "Other settings". */
+/** Names of actions that always have the same one. */
 const operationNames: Partial<Record<string, PlainMessageId>> = {
   open_strategy: 'bot_operation_strategy',
   // Copies record the start and end of the leader's strategies under these names.
   start: 'bot_operation_strategy',
   end: 'bot_records_closed',
-  trigger_price: 'bot_operation_stops',
   reduce: 'fund_records_reduce',
   pause: 'bot_operation_pause',
   resume: 'bot_operation_resume',
@@ -105,23 +114,36 @@ export type OperationBot = Pick<
   'base' | 'quote' | 'orderType' | 'exchangeFinancialOrder' | 'exchangeGridV4FuturesOrder'
 >;
 
-/**
- * Name of a change for the list. The same action can have several names, depending on the kind of bot and on the new values. The
- * first matching rule applies, and `operationNames` only if there is none.
- */
-export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot): string => {
-  if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
-  // Requests for adding funds also contain the unchanged range.
-  if (action === 'adjust_params' && addedInvestmentOf(params)) return $st('bot_records_added');
-  // Reinvestments with a new range count as changed settings.
-  if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(toOptionalText(params.top)))
-    return $st('bot_records_reinvested');
-  if (action === 'transfer' && params.direction !== undefined) {
-    const names = transferNames[toOptionalText(params.type) ?? ''] ?? investmentNames;
-    return $st(names[params.direction === 'out' ? 'out' : 'in']);
-  }
-  // Ends lending bots after their term.
-  if (action === 'cancel' && bot.orderType === 'bitfinex_certificate') return $st('bot_operation_end');
-  if (action === 'trigger_price' && changesStartPrice(params)) return $st('bot_operation_settings');
-  return $st(operationNames[action] ?? 'bot_operation_settings');
+const nameOfAdjustment = (params: Data): PlainMessageId => {
+  // Requests for adding funds also contain the unchanged range, so this comes first.
+  if (addedInvestmentOf(params)) return 'bot_records_added';
+  const hasNewRange = isPositive(toOptionalText(params.top));
+  return params.is_reinvest === true && !hasNewRange ? 'bot_records_reinvested' : 'bot_operation_settings';
 };
+
+const nameOfTransfer = ({ type, direction }: Data): PlainMessageId => {
+  if (direction === undefined) return 'bot_operation_settings';
+  const names = transferNames[toOptionalText(type) ?? ''] ?? investmentNames;
+  return names[direction === 'out' ? 'out' : 'in'];
+};
+
+const nameIdOf = ({ action, params }: Operation, bot: OperationBot): PlainMessageId => {
+  if (toDualBot(bot)) return dualNames[action] ?? 'bot_operation_settings';
+  switch (action) {
+    case 'adjust_params':
+      return nameOfAdjustment(params);
+    case 'transfer':
+      return nameOfTransfer(params);
+    case 'trigger_price':
+      return changesStartPrice(params) ? 'bot_operation_settings' : 'bot_operation_stops';
+    case 'cancel':
+      // Ends lending bots after their term.
+      return bot.orderType === 'bitfinex_certificate' ? 'bot_operation_end' : 'bot_operation_settings';
+    default:
+      return operationNames[action] ?? 'bot_operation_settings';
+  }
+};
+
+/** Name of a change for the list. It depends on the action, the kind of bot, and the new values. */
+export const nameOfOperation = (operation: Operation, bot: OperationBot): string =>
+  $st(nameIdOf(operation, bot));

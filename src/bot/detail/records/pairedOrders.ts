@@ -39,7 +39,7 @@ const toPaired = (pair: Data): PairedOrder => {
   };
 };
 
-/** Converts a page of a grid's trades, from either service. */
+/** Converts a page of a grid's trades. Despite its name, it sends no request. */
 export const queryGridPairedCloseOrderListV2Handle = (response: unknown) => ({
   pairedOrderList: toRecordList(toRecordOrEmpty(response).results).map(toPaired),
   nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
@@ -64,16 +64,17 @@ export const queryGridPairedCloseOrderListV2 = ({
   trend?: string;
 }): Observable<{ pairedOrderList: PairedOrder[]; nextPageToken: string | null }> => {
   const list = 'paired_exchange_orders';
+  // Hedges are handled by the newer service, and by the one for published bots. The older service doesn't expect this field.
+  const acceptsTrend = isPublished || usesNewerService('ordersAndTrades', orderType);
   const query = omitEmptyFields({
     page_token: pageToken,
     limit,
     only_paired,
-    // Only the newer service has hedges. Trades always come from the same service as open orders, so "openOrders" stands for both.
-    trend: isPublished || usesNewerService('openOrders', orderType) ? trend : undefined,
+    trend: acceptsTrend ? trend : undefined,
   });
   return (
     isPublished
       ? publicRecords(list, { orderId, orderType }, query)
-      : sendQuery(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
+      : sendQuery(botUrl('ordersAndTrades', orderType, `${orderId}/${list}/`), query)
   ).pipe(map(queryGridPairedCloseOrderListV2Handle));
 };

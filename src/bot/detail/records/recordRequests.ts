@@ -9,8 +9,10 @@ import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/netw
 import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes. Some expect the bot's type first, others its id.
-// An older and a newer service provide them: `botUrl` selects one by the operation, its first argument, and the bot's type.
-// `portfolioRequests.ts` has the requests for the trades of portfolios.
+//
+// There are an older and a newer service. `botUrl` creates the URL for one of them. Its first argument is 'newerService' for lists
+// that only the newer one has. For lists that both have, it is a group of requests, such as 'transfer' or 'gridSettings': the newer
+// service handles each group for some bot types, and the older one for all others.
 
 export interface BotOrderReference {
   orderId: string;
@@ -28,8 +30,8 @@ export const queryGridProBalanceSequence = (
     ? // The public service requires a period: 0 means since the start of the bot.
       publicRecords('history_chart', { orderId: id, orderType: type }, { period: period ?? 0 })
     : sendQuery(
-        botUrl('history_chart', type, `${id}/history_chart/`),
-        usesNewerService('history_chart', type) ? omitEmptyFields({ period }) : {},
+        botUrl('profitChart', type, `${id}/history_chart/`),
+        usesNewerService('profitChart', type) ? omitEmptyFields({ period }) : {},
       )
   ).pipe(map((chart) => toBalanceChart(chart, type)));
 
@@ -38,10 +40,14 @@ export const toRecordPage = (response: unknown) => ({
   orders: toRecordList(toRecordOrEmpty(response).results),
 });
 
-/** Transfers into and out of a bot. Also used to find the result of a new transfer. */
+// Three requests return the transfers into and out of a bot. `queryTransferRecord` and `queryOlderTransferRecord` are for finding the
+// result of a new transfer, `queryTransferRecordV2` is for displaying all of them.
+
+/** Transfers of a bot, from the service that executes them. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> => {
-  // For some bot types, the newer service lists past transfers under a path of their own.
-  const path = usesNewerService('transfer_history', type) ? 'transfer_history' : 'transfer';
+  // Some bot types have the list at another path of the same service.
+  const hasOwnPath = usesNewerService('transfer_history', type);
+  const path = hasOwnPath ? 'transfer_history' : 'transfer';
   return sendQuery(
     botUrl('transfer', type, `${id}/${path}/`),
     omitEmptyFields({ type: transferType }),
@@ -49,7 +55,7 @@ export const queryTransferRecord = (type: string, id: string, transferType?: str
   ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
 };
 
-/** Same as `queryTransferRecord`, but from the older service, which can also record transfers of copy bots. */
+/** Same as `queryTransferRecord`, but always from the older service. For copy bots, either service can have the record. */
 export const queryOlderTransferRecord = (
   type: string,
   id: string,
@@ -60,7 +66,10 @@ export const queryOlderTransferRecord = (
     omitEmptyFields({ type: transferType }),
   ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
 
-/** Transfers of a bot by pages, with the token of the next one. */
+/**
+ * Transfers of a bot by pages, with the token of the next one. For some bot types, these come from the older service, although the
+ * newer one executes the transfers.
+ */
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: BotOrderReference & Fields) =>
   sendQuery(botUrl('transferPages', orderType, `${orderId}/transfer/`), omitEmptyFields(query)).pipe(
     map(toRecordPage),
@@ -90,9 +99,9 @@ export const fetchOrderIncomes = (
     rawToken,
   ).pipe(map(toRecordOrEmpty));
 
-/** All changes of a grid's position, latest first. `gridChanges.ts` only requests them for bot types without pages. */
+/** All changes of a grid's position, latest first. Only needed for bot types whose changes can't be loaded by pages. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
-  sendQuery(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
+  sendQuery(botUrl('allAdjustments', type, `${id}/adjust_record_list/`)).pipe(
     map((records) => toRecordList(records).toReversed()),
   );
 
@@ -103,14 +112,11 @@ export const queryGridPositionRecordListV2 = ({
   next_page_token,
 }: BotOrderReference & { next_page_token?: string }) =>
   sendQuery(
-    botUrl('pages', orderType, `${orderId}/adjust_record_list/`),
+    botUrl('newerService', orderType, `${orderId}/adjust_record_list/`),
     omitEmptyFields({ page_token: next_page_token }),
   ).pipe(map(toRecordOrEmpty));
 
-/**
- * Creates the request for a list of records. `operation` selects the service: `pages` for lists that only the newer one provides.
- * Records of published bots come from the public service.
- */
+/** Creates the request for a list of records. `operation`: see `botUrl` above. Published bots have a service of their own. */
 export const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
   ({ orderId, orderType, isPublished, ...query }: RecordsReference & Fields) =>
@@ -119,16 +125,16 @@ export const recordsFrom =
       : sendQuery(botUrl(operation, orderType, `${orderId}/${path}/`), query)
     ).pipe(map(toRecordOrEmpty));
 
-/** Profits that a grid has reinvested. */
+/** Profits that a grid has reinvested. The service is the same as for changing its settings. */
 export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');
 /** Users who copy a bot. */
-export const getCopyBotOrderFollowers = recordsFrom('pages', 'followers');
+export const getCopyBotOrderFollowers = recordsFrom('newerService', 'followers');
 /** The leader's shares of the followers' profits that were paid out. */
-export const getCopyBotOrderShareSettledProfit = recordsFrom('pages', 'share_settled_profits');
+export const getCopyBotOrderShareSettledProfit = recordsFrom('newerService', 'share_settled_profits');
 /** Log of all changes of a bot, such as another stop-loss or added money. Despite the name, not only for copies. */
-export const getCopyBotOrderOperationList = recordsFrom('pages', 'operation_list');
+export const getCopyBotOrderOperationList = recordsFrom('newerService', 'operation_list');
 /** Daily profits, and the details of one day (`day_ts`). */
-export const queryDailyProfit = recordsFrom('pages', 'daily_profit');
-export const queryDailyProfitDetail = recordsFrom('pages', 'daily_profit_detail');
+export const queryDailyProfit = recordsFrom('newerService', 'daily_profit');
+export const queryDailyProfitDetail = recordsFrom('newerService', 'daily_profit_detail');
 /** Past signals that a bot has followed. */
-export const querySignalHistory = recordsFrom('pages', 'signal_history');
+export const querySignalHistory = recordsFrom('newerService', 'signal_history');

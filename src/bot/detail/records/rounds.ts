@@ -1,6 +1,5 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { profitRulesOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   type Data,
@@ -39,26 +38,34 @@ export interface Round {
   trades: Trade[];
 }
 
-/** Whether the fee of a purchase was deducted from the bought coins. */
-const isPaidFromBoughtCoins = ({ isBuy, feeCoin, quote }: Trade) => isBuy && feeCoin !== quote.toUpperCase();
-
 /**
- * Value of all sales minus that of all purchases and fees, in the quote coin.
- *
- * Without `deductsAllFees`, it skips fees that were paid from the bought coins. After a purchase of 1 BTC with a fee of 0.001 BTC,
- * the bot can only sell 0.999 BTC: the lower value of the sale already contains the fee.
+ * Value of all sales minus that of all purchases and fees. Everything is in the quote coin: `trade.fee` is already converted, even if
+ * the fee was paid in another coin (`feeCoin`). `isFeeDeducted`: selects the trades whose fee counts, by default all.
  */
 const profitOfTrades = (
   trades: readonly Trade[],
-  { deductsAllFees }: { deductsAllFees: boolean },
+  isFeeDeducted: (trade: Trade) => boolean = () => true,
 ): string => {
   if (!trades.length) return 'NaN';
   return trades
     .reduce((sum, trade) => {
       const balance = trade.isBuy ? sum.minus(trade.value) : sum.plus(trade.value);
-      return deductsAllFees || !isPaidFromBoughtCoins(trade) ? balance.minus(trade.fee) : balance;
+      return isFeeDeducted(trade) ? balance.minus(trade.fee) : balance;
     }, new SafeDecimal(0))
     .toFixed();
+};
+
+/**
+ * Profit of a finished round, calculated from its trades.
+ *
+ * The fee of a purchase can be paid from the bought coins. After a purchase of 1 BTC with a fee of 0.001 BTC, the bot can only sell
+ * 0.999 BTC. The value of the sale is lower by the fee then, so it isn't deducted again. Futures martingales buy no coins, so
+ * all of their fees are deducted.
+ */
+const finishedRoundProfit = (trades: readonly Trade[], orderType: string): string => {
+  const isPaidFromBoughtCoins = ({ isBuy, feeCoin, quote }: Trade) =>
+    isBuy && feeCoin !== quote.toUpperCase() && orderType !== ExchangeOrderType.futures_martingale;
+  return profitOfTrades(trades, (trade) => !isPaidFromBoughtCoins(trade));
 };
 
 const investmentChangeIn = ({
@@ -89,11 +96,7 @@ const toRound = (round: Data, orderType: string): Round => {
     startTime,
     isFinished,
     leverage: toNumberOrZero(round.nominal_leverage) || undefined,
-    profit: isFinished
-      ? (toOptionalText(round.profit) ??
-        // Futures bots don't buy coins, so each of their fees is a separate cost.
-        profitOfTrades(trades, { deductsAllFees: !profitRulesOf(orderType).buysCoins }))
-      : undefined,
+    profit: isFinished ? (toOptionalText(round.profit) ?? finishedRoundProfit(trades, orderType)) : undefined,
     investmentChange: investmentChangeIn(round),
     trades,
   };
@@ -109,7 +112,7 @@ export const currentRoundProfit = (
     new SafeDecimal(0),
   );
   // `remainingAmount` still includes coins that were paid as fees, so all fees have to be deducted.
-  return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades, { deductsAllFees: true }));
+  return valueAtPrice(remainingAmount, orNaN(price)).plus(profitOfTrades(trades));
 };
 
 /** Trades of a round, and the open order that will close it: a sale for longs, a purchase for shorts. */

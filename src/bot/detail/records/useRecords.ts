@@ -7,7 +7,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { usePagedResult } from '@/component/list/usePagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
-import { newRecordsOf, type RefreshedPage, recordsById } from './mergedRecords';
+import { refreshedRecordsOf, type RefreshedPage, recordsById } from './mergedRecords';
 import type { RecordPage } from './recordPage';
 
 interface RecordsQuery<Item> {
@@ -20,13 +20,20 @@ interface RecordsQuery<Item> {
   name: readonly unknown[];
   /** Loads a page. The first one has no token. */
   queryFn: (token?: string) => Observable<RecordPage<Item>>;
-  /** The id must not change when a record is updated, such as a purchase after its sale. */
+  /** The id must not change when a record is updated, such as a purchase after its sale. Different records can have equal ids. */
   idOf: (record: Item) => string;
 }
 
 /**
- * History of a bot, latest first, loaded by pages. After an update of the bot, only the first page is loaded again and merged, so
- * that the user keeps the scroll position.
+ * History of a bot, latest first. The list is merged from two queries:
+ *
+ * - `pages`: loaded while the user scrolls.
+ * - `firstPageQuery`: only the first page, loaded again after each update of the bot, so that the user keeps the scroll position.
+ *   Its result also contains the records of earlier refreshes (`earlier`): new ones can push them to the second page, which isn't
+ *   loaded again.
+ *
+ * A record in both is listed once, as the latest refresh has returned it. If `pages` is loaded again later, it contains all
+ * records, and the refreshes are ignored: `refreshedRecordsOf` compares the times (`loadedAt`).
  */
 export const useRecords = <Item>({
   botId,
@@ -47,27 +54,26 @@ export const useRecords = <Item>({
     enabled: isVisible,
   });
   const { data } = pages;
-  // The first page as it is after an update of the bot. Only `refreshFirstPage` below requests it.
   const firstPageQuery: UseQueryResult<RefreshedPage<Item>, unknown> = useQuery({
     key: [...key, 'latest'],
     queryFn: () =>
       fetchWithTime().pipe(
         map((page): RefreshedPage<Item> => ({
           ...page,
-          // New records can push those of the last refresh to the second page, which isn't loaded again. So each refresh also keeps
-          // the earlier ones: here, `firstPageQuery.data` is still the result of the last refresh.
-          earlier: newRecordsOf(firstPageQuery.data, data, idOf),
+          // `firstPageQuery.data` is still the result of the previous refresh here.
+          earlier: refreshedRecordsOf(firstPageQuery.data, data, idOf),
         })),
       ),
+    // Only `refreshFirstPage` below sends this request.
     enabled: false,
   });
   const refreshedPage = firstPageQuery.data;
   const { list, keys } = useMemo(() => {
-    // Records of the refreshed page come first, and replace those with the same id.
-    const byId = data && recordsById([{ records: newRecordsOf(refreshedPage, data, idOf) }, ...data], idOf);
+    const refreshedRecords = refreshedRecordsOf(refreshedPage, data, idOf);
+    const byKey = data && recordsById([{ records: refreshedRecords }, ...data], idOf);
     return {
-      list: byId && [...byId.values()],
-      keys: new Map([...(byId ?? [])].map(([id, record]) => [record, id])),
+      list: byKey && [...byKey.values()],
+      keys: new Map([...(byKey ?? [])].map(([recordKey, record]) => [record, recordKey])),
     };
   }, [data, refreshedPage, idOf]);
 
@@ -88,7 +94,7 @@ export const useRecords = <Item>({
 
   return {
     ...usePagedResult(pages, list),
-    /** Unique key of a record in the list: equal ids have a suffix. */
+    /** Unique key of a record in the list. Two records with the id "5" get the keys "5" and "5#1". */
     keyOf: (record: Item) => keys.get(record) ?? idOf(record),
     refresh: () =>
       pages

@@ -9,7 +9,7 @@ import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { AdjustRecord } from './adjustments';
 
 // Rows for the records of a futures grid: what each change, such as a new range or added funds, has done to its money and position.
@@ -37,41 +37,49 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
   ];
 };
 
-/** Traded amount and price. */
-export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
-  // The amount is shown for the traded `pair`, the price for `displayedPair`. The two differ for coin-margined grids.
+/** Formats an amount of the coin that the bot trades. */
+export const tradedAmountText = (bot: ExchangeOrder, amount: Numeric, num: FormatNum): string => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  const { mode, symbolForUI: displayedPair = pair } = bot.exchangeGridV4FuturesOrder ?? {};
-  const isInverted = mode === GridFuturesMode.coin_m;
-  // Coin-margined grids trade dollars: buying the coin is selling dollars.
-  const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
+  return num(amount, { precision: pair?.amount ?? 8, coin: pair?.baseDisplay ?? bot.baseDisplay });
+};
+
+/** Formats a price at which the bot has traded. That of a coin-margined grid is displayed inverted. */
+export const tradedPriceText = (bot: ExchangeOrder, price: string, num: FormatNum): string => {
+  const tradedPair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  const { mode, symbolForUI: displayedPair = tradedPair } = bot.exchangeGridV4FuturesOrder ?? {};
+  return num(parsePriceForMode(price, displayedPair, mode), {
+    ...priceFormat(displayedPair),
+    coin: displayedPair?.quoteDisplay ?? tradedPair?.quoteDisplay ?? bot.quote,
+  });
+};
+
+/**
+ * Traded amount, positive for a purchase, and average price. A coin-margined grid buys bitcoin by selling dollars: if its record
+ * says that -1,000 USDT were traded at 0.00002 BTC each, the rows are "1,000 USDT" and "50,000 USDT".
+ */
+const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
+  const isInverted = bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
+  const amount = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
+  const isOpening = record.type === AdjustParamsType.open;
   // Nothing was traded, for example if the change only added funds. The start of a grid is shown anyway, with an amount of 0.
-  if (size.isZero() && record.type !== AdjustParamsType.open) return [];
+  if (amount.isZero() && !isOpening) return [];
   // The server's name is misleading: the user has reduced the position. It isn't a forced liquidation.
   const isReduction = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isReduction || record.type === AdjustParamsType.close;
-  const price = parsePriceForMode(record.avg_price, displayedPair, mode);
-  // Reductions are shown without a price. Neutral grids start without a position, so they have none at first.
-  const hasPrice = !isReduction && !size.isZero();
-  return [
-    {
-      title: isClosing
-        ? $st('close_position_quantity')
-        : $st(isInverted ? 'grid_futures_coin_mode_open_volume' : 'trade_open_position_amount'),
-      value: num(size, { precision: pair?.amount ?? 8, coin: pair?.baseDisplay ?? bot.baseDisplay }),
-    },
-    ...(hasPrice
-      ? [
-          {
-            title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
-            value: num(price, {
-              ...priceFormat(displayedPair),
-              coin: displayedPair?.quoteDisplay ?? pair?.quoteDisplay ?? bot.quote,
-            }),
-          },
-        ]
-      : []),
-  ];
+  const openedTitle = isInverted ? 'grid_futures_coin_mode_open_volume' : 'trade_open_position_amount';
+  const amountRow = {
+    title: $st(isClosing ? 'close_position_quantity' : openedTitle),
+    value: tradedAmountText(bot, amount, num),
+  };
+  // Neutral grids start without a position, so there is no price yet.
+  if (amount.isZero()) return [amountRow];
+  // By design, reductions only show the amount.
+  if (isReduction) return [amountRow];
+  const priceRow = {
+    title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
+    value: tradedPriceText(bot, record.avg_price, num),
+  };
+  return [amountRow, priceRow];
 };
 
 /** Values of a change for display. For a failed one, only the reason. */

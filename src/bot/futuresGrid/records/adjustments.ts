@@ -25,7 +25,10 @@ export const adjustRecordListAPI = (
   page_token?: string,
   limit = 10,
 ): Observable<unknown> =>
-  sendQuery(botUrl('adjustPages', type, `${id}/adjust_record_list/`), omitEmptyFields({ limit, page_token }));
+  sendQuery(
+    botUrl('adjustmentPages', type, `${id}/adjust_record_list/`),
+    omitEmptyFields({ limit, page_token }),
+  );
 
 /**
  * A change of a futures grid. Investment and margin are what it added, in the quote coin, and negative if it removed them.

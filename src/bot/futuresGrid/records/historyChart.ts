@@ -44,10 +44,10 @@ export interface ChartPoint {
   time_block: number;
   /** Total profit at that time. */
   profit: string;
-  /** The bot's investment or its total value, depending on its type: see `valuesAt`. Empty if unknown. */
+  /** Total value of the bot, or only its investment, see `valuesAt`. Empty if unknown. */
   balance: string;
   transactions: number;
-  /** Profit as a fraction of the investment. 0 without an investment, `NaN` if it is unknown. */
+  /** Despite its name, the profit as a fraction of the investment. 0 without an investment, `NaN` if it is unknown. */
   balancePercent: number;
 }
 
@@ -62,37 +62,58 @@ interface ChartedBot {
   openQuotePrice?: Numeric;
 }
 
+type ServerPoint = BalanceChart['sequence'][number];
+interface PointValues {
+  profit: SafeDecimal;
+  investment: SafeDecimal;
+  /** Total value of the bot, including its profit. Undefined if the chart has the investment instead. */
+  value?: SafeDecimal;
+}
+
 const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, total: SafeDecimal) => (total.isZero() ? 0 : part.div(total).toNumber());
 
-/**
- * Values of a bot at one point of its chart. The chart has a line for the profit, and a second one, here called `balance`: the
- * investment for futures bots, and the total value for all others. The percentages are fractions of `invested`.
- */
+/** Values in dollars of a grid with locked funds. Its profit includes price changes of the quote coin. */
+const lockedGridValues = (
+  point: ServerPoint,
+  investmentInQuote: SafeDecimal,
+  openQuotePrice: ChartedBot['openQuotePrice'],
+): PointValues => {
+  const value = amountOf(point.balance).times(amountOf(point.quote_price));
+  // `extra_margin` is missing if no margin was added.
+  const investment = investmentInQuote.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
+  return { profit: value.minus(investment), investment, value };
+};
+
+/** Charts of most futures bots show the investment instead of the total value, unless the funds are locked. */
 const valuesAt = (
-  point: BalanceChart['sequence'][number],
+  point: ServerPoint,
   { orderType, locked_order, openQuotePrice }: ChartedBot,
-): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
-  const [profit, totalValue] = [amountOf(point.profit), amountOf(point.balance)];
-  // 0 means that the investment is unknown.
+): PointValues => {
+  const profit = amountOf(point.profit);
   const recordedInvestment = amountOf(point.investment);
+  // The server sends 0 for an unknown investment.
   const isInvestmentKnown = recordedInvestment.greaterThan(0);
   if (profitRulesOf(orderType).chartBalance === 'value') {
+    const value = amountOf(point.balance);
     // Less precise than the recorded investment, as the value lacks withdrawn profit.
-    const estimatedInvestment = totalValue.minus(profit);
-    return {
-      balance: totalValue,
-      profit,
-      invested: isInvestmentKnown ? recordedInvestment : estimatedInvestment,
-    };
+    const estimatedInvestment = value.minus(profit);
+    return { profit, investment: isInvestmentKnown ? recordedInvestment : estimatedInvestment, value };
   }
-  const invested = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
-  if (!locked_order) return { balance: invested, profit, invested };
-  // Unlike other futures grids, locked ones show their value, and all amounts in dollars.
-  const dollarValue = totalValue.times(amountOf(point.quote_price));
-  // Investment at the dollar price when the grid started. `extra_margin` is missing if no margin was added.
-  const dollarInvestment = invested.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
-  return { balance: dollarValue, profit: dollarValue.minus(dollarInvestment), invested: dollarInvestment };
+  const investment = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
+  return locked_order ? lockedGridValues(point, investment, openQuotePrice) : { profit, investment };
+};
+
+const toChartPoint = (point: ServerPoint, bot: ChartedBot): ChartPoint => {
+  const { profit, investment, value } = valuesAt(point, bot);
+  const balance = value ?? investment;
+  return {
+    time_block: point.time_block,
+    balance: balance.isNaN() ? '' : balance.toFixed(),
+    profit: profit.toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed(),
+    transactions: Number(point.transactions),
+    balancePercent: ratioOf(profit, investment),
+  };
 };
 
 /** Points for drawing the chart. Without a history, a single point at the start. */
@@ -120,15 +141,6 @@ export const chartPoints = (
   return {
     isEmpty: false,
     period_type,
-    sequence: sequence.map((point) => {
-      const { balance, profit, invested } = valuesAt(point, bot);
-      return {
-        time_block: point.time_block,
-        balance: balance.isNaN() ? '' : balance.toFixed(),
-        profit: profit.toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed(),
-        transactions: Number(point.transactions),
-        balancePercent: ratioOf(profit, invested),
-      };
-    }),
+    sequence: sequence.map((point) => toChartPoint(point, bot)),
   };
 };

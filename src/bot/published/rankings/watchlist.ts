@@ -1,42 +1,24 @@
-import { firstValueFrom, map, type Observable, retry, throwError, timer } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { isUnknown } from '@/change/change';
 import { createSwitches } from '@/change/switches';
 import { toast } from '@/component/toast/toast';
-import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { getSessionNumber } from '@/network/user/userChange';
-import { randomId } from '@/platform/proof/randomId';
-import { type RecentBot, recentBotsIn } from './recentRanking';
+import type { RecentBot } from './recentRanking';
+import {
+  homepageRotaFollowCloseListGet as queryWatchlist,
+  homepageRotaFollowPost as addToWatchlist,
+  homepageRotaUnFollowPost as removeFromWatchlist,
+  type WatchedBot,
+  type WatchedMarket,
+} from './watchlistRequests';
 
-// The home page ranks published bots by their latest profit, and the user can put them on a watchlist. The servers call the profit
-// "rota", and the watchlist "follow", hence the names of requests here.
+// The home page ranks published bots by their latest profit, and the user can put them on a watchlist.
 
-type WatchedBot = Pick<RecentBot, 'id' | 'type' | 'period'>;
-export type WatchedMarket = 'spot' | 'futures';
-
-const send = (name: string, data: Data) => {
-  const requestId = randomId();
-  return sendChange(`${hosts().kolPApi}/homepage/${name}`, data, { once: requestId }).pipe(
-    // Repeated after a lost response, which is safe as the request is idempotent.
-    retry({ count: 2, delay: (error) => (isUnknown(error) ? timer(500) : throwError(() => error)) }),
-  );
-};
-
-export const homepageRotaFollowPost = ({ id, type, period }: WatchedBot) =>
-  send('rota_follow', { hm_order_id: id, hm_order_type: type, rota_period: period });
-export const homepageRotaUnFollowPost = (ids: readonly string[], period: WatchedBot['period']) =>
-  send('rota_unfollow', { hm_order_ids: ids, rota_period: period });
-/** All bots on the watchlist, including closed ones. */
-export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Observable<RecentBot[]> =>
-  sendQuery(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
-    map(recentBotsIn),
-  );
-
-/** Start of the query keys of `useRotaFollowClose`: refreshing it reloads the lists of all markets. */
+/** Start of the query keys of `useWatchlist`: refreshing it reloads the lists of all markets. */
 const listKey = ['rankings', 'watched'];
 /** A bot can be on the watchlist for each period of the rankings separately: a day, or 7 days. */
 export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
@@ -50,23 +32,23 @@ const failureText = (error: unknown, { shouldWatch }: { shouldWatch: boolean }):
 const watchSwitches = createSwitches<WatchedBot>({
   keyOf: recentBotKey,
   request: (bot, shouldWatch) =>
-    shouldWatch ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost([bot.id], bot.period),
+    shouldWatch ? addToWatchlist(bot) : removeFromWatchlist([bot.id], bot.period),
   onAccepted: (_, shouldWatch) => {
     toast($st(shouldWatch ? 'kol_follow_success_toast' : 'rank_watch_ended'));
     void queries.refresh(listKey);
   },
   onRejected: (error, shouldWatch) => {
     toast(failureText(error, { shouldWatch }));
-    // Restores the previous state.
+    // Shows the previous state again. If the outcome is unknown, this can be wrong, but the user can safely repeat the change.
     return false;
   },
 });
 /** Bots that the user has added (true) or removed (false) since signing in. Overrides `isWatched` of loaded lists. */
-const useChangedBots = watchSwitches.use;
+const useWatchlistChanges = watchSwitches.use;
 
 /** Whether a bot is on the watchlist, and the function that changes it. For signed-in users only. */
 export const useWatch = (bot: RecentBot) => {
-  const isWatched = useChangedBots().get(recentBotKey(bot)) ?? bot.isWatched;
+  const isWatched = useWatchlistChanges().get(recentBotKey(bot)) ?? bot.isWatched;
   return { isWatched, toggle: () => void watchSwitches.set(bot, isWatched, !isWatched) };
 };
 
@@ -76,7 +58,7 @@ export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
   const clear = async (period: WatchedBot['period']) => {
     const removed = bots.filter((bot) => bot.period === period);
     const ids = removed.map(({ id }) => id);
-    await firstValueFrom(homepageRotaUnFollowPost(ids, period));
+    await firstValueFrom(removeFromWatchlist(ids, period));
     if (session === getSessionNumber())
       for (const bot of removed) watchSwitches.setWithoutRequest(bot, false);
   };
@@ -89,17 +71,20 @@ export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
 };
 
 /** Watchlist of the signed-in user. Removed bots disappear immediately. */
-export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
-  const changedBots = useChangedBots();
+const useWatchlist = (tradeType?: WatchedMarket) => {
+  const changes = useWatchlistChanges();
   const { data, error, isFetching, refetch } = useQuery({
     key: [...listKey, tradeType],
-    queryFn: () => homepageRotaFollowCloseListGet(tradeType),
+    queryFn: () => queryWatchlist(tradeType),
     enabled: useAccountInfoUserId() !== undefined,
   });
   return {
-    listData: data?.filter((bot) => changedBots.get(recentBotKey(bot)) !== false),
+    listData: data?.filter((bot) => changes.get(recentBotKey(bot)) !== false),
     error,
     refreshing: isFetching,
     refresh: () => refetch(),
   };
 };
+
+// Pages import it by this name.
+export { useWatchlist as useRotaFollowClose };

@@ -6,13 +6,9 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFundingFeeRateExpect } from '@/bot/arbitrage/fundingTimes';
+import { isNeutral, transFSAIncomeDesc, transFSAIncomeDetailDesc } from '@/bot/arbitrage/incomeKinds';
 import type { FSAIncome } from '@/bot/arbitrage/incomes';
-import {
-  calculateFSAIncomeProfitDisplay,
-  isNeutral,
-  transFSAIncomeDesc,
-  transFSAIncomeDetailDesc,
-} from '@/bot/arbitrage/incomeTexts';
+import { calculateFSAIncomeProfitDisplay } from '@/bot/arbitrage/incomeTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { variantOf } from '@/bot/screens/create/arbitrage/arbitrageVariants';
 import { useServerTime } from '@/component/hooks/timing';
@@ -74,12 +70,16 @@ export const IncomeLine = ({ bot, income, time, isAmountOnly = false }: LineProp
     // Reverse arbitrages invest the coin. Undefined stands for the quote coin.
     investmentCoin: reverse ? base : undefined,
     price: usePrice(bot),
-    base,
     quote,
     isAnnualized,
   };
-  // `subProfit` is the original amount, if `profit` was converted. `annualized` is the percentage, even if it isn't per year.
-  const { profit, subProfit, annualized } = calculateFSAIncomeProfitDisplay(income, terms);
+  const {
+    profit,
+    // The amount in its original coin, if `profit` was converted.
+    subProfit: originalAmount,
+    // Only per year if `isAnnualized` is set.
+    annualized: percentage,
+  } = calculateFSAIncomeProfitDisplay(income, terms);
   const amount = Number(income.amount);
   const detail = transFSAIncomeDetailDesc(income.income_type);
   const hasTone = !isNeutral(income) && amount !== 0;
@@ -97,14 +97,14 @@ export const IncomeLine = ({ bot, income, time, isAmountOnly = false }: LineProp
       </View>
       <View style={style.figures}>
         <Text style={[style.profit, tone]}>{profit}</Text>
-        {subProfit !== '' && <Text style={style.quiet}>{subProfit}</Text>}
-        {annualized !== undefined && <Text style={style.quiet}>{annualized}</Text>}
+        {originalAmount !== '' && <Text style={style.quiet}>{originalAmount}</Text>}
+        {percentage !== undefined && <Text style={style.quiet}>{percentage}</Text>}
       </View>
     </View>
   );
 };
 
-/** Expected next funding fee of a running arbitrage, with a countdown. */
+/** Expected next funding fee of a running arbitrage, with a countdown. The list doesn't show it for reverse arbitrages. */
 export const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const time = useServerTime(usePageActive() ? second : undefined);

@@ -23,13 +23,18 @@ const investmentRow = (amount: number, quote: string): ParameterRow => ({
   action: 'add',
 });
 
-/** Price at which the bot sells a part of both legs, as its perpetual gets too close to liquidation. */
+/**
+ * Price at which the bot reduces both legs, as its perpetual gets too close to liquidation. The perpetual is short, so a rising price
+ * reduces its margin. With a leverage of 4, the margin is a quarter of the position's value at the start, and the bot acts when only a
+ * fifth is left, 1 / (leverage + 1).
+ *
+ * Example: one coin, shorted at 120, has a margin of 30. At 125, the loss is 5, and the remaining 25 are a fifth of the value.
+ */
 const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }: ArbitrageOrder) => {
   const size = new SafeDecimal(swapPosition).abs();
   if (size.isZero()) return undefined;
-  // The perpetual is short, so a rising price reduces its margin. The bot acts when the remaining margin is only 1 / `divisor` of
-  // the position's value: margin + (open price - price) * size = price * size / divisor. This is solved for the price.
   const divisor = leverage + 1;
+  // Solves this equation for the price: margin + (open price - price) * size = price * size / divisor.
   return new SafeDecimal(swapInitMargin)
     .times(divisor)
     .div(size)
@@ -41,8 +46,9 @@ const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }
 export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
-  // Minimum gap between the futures and the spot price at the start, as a fraction. Only a negative gap is a loss.
-  const lowestGap = new SafeDecimal(orNaN(toOptionalText(botData(bot).price_diff_limit)));
+  // The bot buys at the spot price and sells at the futures price, so it starts with a loss if the futures price is lower. The user
+  // sets the largest accepted loss: at -0.001, the futures price may be 0.1% lower. From 0, no loss is accepted.
+  const minPriceDifference = new SafeDecimal(orNaN(toOptionalText(botData(bot).price_diff_limit)));
   return [
     investmentRow(legs.investment, bot.quote),
     { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },
@@ -58,7 +64,9 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
       : []),
     {
       title: $st('arbitrage_loss'),
-      value: lowestGap.lessThan(0) ? $num(lowestGap.abs(), { style: 'percent', precision: 2 }) : '--',
+      value: minPriceDifference.lessThan(0)
+        ? $num(minPriceDifference.abs(), { style: 'percent', precision: 2 })
+        : '--',
     },
     // Published bots are shown without this price, as a copy starts at another one.
     ...(bot.isRunning && !bot.isPublished

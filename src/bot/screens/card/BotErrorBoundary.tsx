@@ -19,11 +19,12 @@ const Problem = ({ onRetry }: { onRetry: () => void }) => {
 /** Error boundary for a bot in a list. It resets when a recycled row shows another bot. */
 export const BotErrorBoundary = ({ id, children }: { id: string; children: ReactNode }) => {
   const [failedId, setFailedId] = useState<string>();
+  // A new key resets the boundary. It only changes after a failure: with the id as the key, every recycled row would be mounted again.
+  // If another bot fails in the same row, that changes the key back, so this bot is mounted twice before its error is shown.
+  const showsNextBot = failedId !== undefined && failedId !== id;
   return (
     <ErrorBoundary
-      // After a failure, the key changes when the row shows another bot, which resets the boundary. With the bot's id as key,
-      // every recycled row would be mounted again.
-      key={failedId === undefined || failedId === id ? 'first' : 'next'}
+      key={showsNextBot ? 'next' : 'first'}
       name="botCard"
       Problem={Problem}
       onFailure={() => setFailedId(id)}

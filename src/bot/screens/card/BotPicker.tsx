@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { presentationOf } from '@/bot/card/presentations';
-import { hasTerms } from '@/bot/change/publish/publishing';
+import { canBeCopied } from '@/bot/change/publish/copyRules';
 import { useBotList } from '@/bot/list/botList';
 import { botOrders, useBotOrder } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
@@ -31,9 +31,9 @@ const Row = ({ id, onChoose }: Props & { id: string }) => {
   );
 };
 
-const canBeCopied = (id: string) => {
+const isSelectable = (id: string) => {
   const bot = botOrders.get(id);
-  return bot !== undefined && hasTerms(bot);
+  return bot !== undefined && bot.isRunning && canBeCopied(bot);
 };
 
 /** Lists the user's running bots that others can copy. The user selects one to attach it to a post in the community. */
@@ -45,7 +45,7 @@ export const BotPicker = ({ onChoose }: Props) => {
   return (
     <View style={{ flex: 1 }}>
       <PagedList
-        list={filterPages(bots, canBeCopied)}
+        list={filterPages(bots, isSelectable)}
         keyExtractor={(id) => id}
         renderItem={({ item }) => <Row id={item} onChoose={onChoose} />}
         emptyState={st('choose_bot_none')}

@@ -28,12 +28,44 @@ const maxButtons = 2;
 /** Actions for which the page of a bot has its own buttons. */
 const pageActions = new Set(['leader', 'note']);
 
-/** Returns true while the bot's service is processing a change, and refreshes the bots until then. */
-const useBusyService = (bot: ExchangeOrder | undefined): boolean => {
-  const isBusy = bot !== undefined && kindActions(bot.orderType)?.isBusy?.(bot) === true;
-  const shouldRefresh = usePageActive() && isBusy;
+/**
+ * State of a change by the user, which determines how the card shows its actions:
+ *
+ * - "preparing": checks or a confirmation after a tap. The actions are disabled.
+ * - "sending": the request has no response yet. A progress text covers the actions.
+ * - "closing": the bot is closing, which can take longer than the response. A progress text covers the actions.
+ */
+const useActivity = (
+  id: string,
+  bot: ExchangeOrder | undefined,
+): 'none' | 'preparing' | 'sending' | 'closing' => {
+  const isBusy = useBusy(botLockKey({ id }));
+  const isRequestSent = useIsRequestSent(botLockKey({ id }));
+  if (bot && isClosing(bot)) return 'closing';
+  if (isRequestSent) return 'sending';
+  return isBusy ? 'preparing' : 'none';
+};
+
+/**
+ * Some services process a change long after their response. Returns true during that time, and refreshes the bots regularly. The
+ * user can already start other changes, such as redeeming early.
+ */
+const useIsProcessing = (bot: ExchangeOrder | undefined): boolean => {
+  const isProcessing = bot !== undefined && kindActions(bot.orderType)?.isBusy?.(bot) === true;
+  const shouldRefresh = usePageActive() && isProcessing;
   useInterval(refreshBots, shouldRefresh ? 5 * second : undefined);
-  return isBusy;
+  return isProcessing;
+};
+
+const ProgressText = ({ text, isOverlay = false }: { text: string; isOverlay?: boolean }) => {
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <View role="status" style={[style.row, style.progress, isOverlay && StyleSheet.absoluteFill]}>
+      <LoadingRing size={20} color={secondary} />
+      <Text style={style.progressText}>{text}</Text>
+    </View>
+  );
 };
 
 interface Props {
@@ -47,42 +79,31 @@ interface Props {
 const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent, secondary } = useTheme();
+  const { accent } = useTheme();
   const bot = useBotOrder(id);
-  // A change has these steps:
-  // 1. The user has tapped an action. During its checks and the confirmation, the actions are disabled.
-  const isBusy = useBusy(botLockKey({ id }));
-  // 2. Its request is sent. Until the response, and while a bot closes, a progress text covers all actions.
-  const isSent = useIsRequestSent(botLockKey({ id }));
-  const isBeingClosed = bot !== undefined && isClosing(bot);
-  const areActionsCovered = isSent || isBeingClosed;
-  // 3. Some services process a change long after their response. A progress text then replaces the buttons, but not the menu.
-  const isServiceBusy = useBusyService(bot);
-  const areActionsDisabled = isBusy || isBeingClosed;
+  const activity = useActivity(id, bot);
+  const isDisabled = activity !== 'none';
+  const isCovered = activity === 'sending' || activity === 'closing';
+  const isProcessing = useIsProcessing(bot);
   const actions = (bot ? botActionsFor(bot, isWaitingForPrice) : []).filter(
     ({ key }) => !(isOnBotPage && pageActions.has(key)),
   );
-  // Actions that are available during a change, such as redeeming early, are in the menu.
-  const buttons = actions.slice(0, isServiceBusy ? 0 : maxButtons);
+  // While the service processes a change, a progress text takes the place of the buttons, and all actions are in the menu.
+  const buttons = actions.slice(0, isProcessing ? 0 : maxButtons);
   const menu = actions.slice(buttons.length);
-  if (!areActionsCovered && !actions.length) return null;
+  if (!isCovered && !actions.length) return null;
   return (
     <View>
       {bot && actions.length > 0 && (
         // Invisible actions stay mounted, so that the keyboard focus returns to the pressed one.
-        <View aria-hidden={areActionsCovered} style={[style.row, areActionsCovered && style.invisible]}>
+        <View aria-hidden={isCovered} style={[style.row, isCovered && style.invisible]}>
           <View style={style.buttons}>
-            {isServiceBusy && (
-              <View role="status" style={[style.row, style.busy]}>
-                <LoadingRing size={20} color={secondary} />
-                <Text style={style.busyText}>{st('bot_card_working')}</Text>
-              </View>
-            )}
+            {isProcessing && <ProgressText text={st('bot_card_working')} />}
             {buttons.map(({ key, title, run }) => (
               <TouchableOpacity
                 key={key}
                 aria-label={actionLabel(title, botNameOf(bot), st(catalogueNameOf(bot)))}
-                disabled={areActionsDisabled}
+                disabled={isDisabled}
                 hitSlop={6}
                 onPress={() => run(bot)}
                 style={style.button}
@@ -93,7 +114,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
           </View>
           {menu.length > 0 && (
             <TouchableOpacity
-              disabled={areActionsDisabled}
+              disabled={isDisabled}
               hitSlop={6}
               aria-label={actionLabel(st('word_more'), botNameOf(bot), st(catalogueNameOf(bot)))}
               onPress={() => showBotActions(bot, menu)}
@@ -104,11 +125,11 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
           )}
         </View>
       )}
-      {areActionsCovered && (
-        <View role="status" style={[style.row, style.busy, actions.length > 0 && StyleSheet.absoluteFill]}>
-          <LoadingRing size={20} color={secondary} />
-          <Text style={style.busyText}>{st(isBeingClosed ? 'bot_card_closing' : 'bot_card_working')}</Text>
-        </View>
+      {isCovered && (
+        <ProgressText
+          text={st(activity === 'closing' ? 'bot_card_closing' : 'bot_card_working')}
+          isOverlay={actions.length > 0}
+        />
       )}
     </View>
   );
@@ -155,6 +176,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   invisible: { opacity: 0 },
-  busy: { minHeight: 32, alignItems: 'center', justifyContent: 'center' },
-  busyText: { ...font.body, color: t.secondary },
+  progress: { minHeight: 32, alignItems: 'center', justifyContent: 'center' },
+  progressText: { ...font.body, color: t.secondary },
 }));

@@ -47,6 +47,13 @@ const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: Ce
 export const isFigureVisible = ({ about, value, unit }: Figure): boolean =>
   value !== unknownText || unit !== undefined || about === 'price';
 
+/** The range chart shows these figures. */
+export const isInRangeChart = ({ about }: Figure): boolean =>
+  about === 'low' || about === 'high' || about === 'price';
+
+/** Maximum number of figures on cards in lists. */
+export const maxListFigures = 6;
+
 interface Props {
   figures: readonly Figure[];
   /** Opens the components of a profit. Without this callback, no figure is pressable, not even those with a `meaning`. */

@@ -38,15 +38,21 @@ export const CardProfitChart = memo(({ id, orderType, hasTitle }: Props) => {
     return bot ? pointsWithProfit(profitCurve(chart, bot)) : [];
   }, [id, chart]);
   const totalProfit = Number(points.at(-1)?.profit ?? 0);
+  const hasHistory = points.length > 1;
+  const lineColor = () => {
+    // Without a history, the line is flat, and shows neither a gain nor a loss.
+    if (!hasHistory || !totalProfit) return secondarySub;
+    return totalProfit < 0 ? decrease : increase;
+  };
   return (
     <View aria-hidden>
       {hasTitle && <Text style={style.name}>{st('word_profit')}</Text>}
       <View style={style.chartArea}>
-        {(points.length > 1 || totalProfit !== 0) && (
+        {(hasHistory || totalProfit !== 0) && (
           <CardLine
             hasZero
             points={points.map(({ time_block: time, profit }) => ({ time, value: Number(profit) }))}
-            color={points.length > 1 && totalProfit ? (totalProfit < 0 ? decrease : increase) : secondarySub}
+            color={lineColor()}
           />
         )}
       </View>

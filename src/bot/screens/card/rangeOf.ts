@@ -3,8 +3,8 @@ import { isAwaitingTrigger, isClosing, isPaused } from '@/bot/card/botState';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { trendTag } from '@/bot/card/presentations/directionTags';
 import { displayedLatestPrice } from '@/bot/card/presentations/futuresGridFigures';
-import { hedgePriceOf } from '@/bot/card/presentations/hedgeGrids';
-import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
+import { hedgeClosePriceOf } from '@/bot/card/presentations/hedgeGrids';
+import { isFullyHedgingByOrder as neverTrades } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
@@ -12,6 +12,8 @@ import type { RangeChartData, RangeChartGrid } from '@/bot/screens/components/ra
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+// A hedge is a bot with two futures grids, its long and its short side.
 
 const gridsOf = (bot: ExchangeOrder): RangeChartGrid[] => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
@@ -50,7 +52,7 @@ const closePriceOf = (bot: ExchangeOrder): number | undefined => {
   if (bot.isRunning) return undefined;
   // `latestPrice` is no longer updated after the end of a bot.
   if (futures) return displayedLatestPrice(futures);
-  return hedge ? hedgePriceOf(hedge, bot.isRunning) : gridOf(bot)?.latestPrice;
+  return hedge ? hedgeClosePriceOf(hedge) : gridOf(bot)?.latestPrice;
 };
 
 /** Whether the bot has no grid orders at the moment, so that its chart shows none. */
@@ -64,9 +66,9 @@ const isIdle = (bot: ExchangeOrder): boolean =>
   // Its take-profit or stop-loss was reached, and a limit order closes it.
   bot.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
 
-/** Where a grid trades. Undefined for other kinds, for hidden settings, and for fully hedged grids, which never trade. */
+/** Where a grid trades. Undefined for other kinds, for hidden settings, and for grids that only hold their position. */
 export const rangeOf = (bot: ExchangeOrder): RangeChartData | undefined => {
-  if (isFullyHedgingByOrder(bot)) return undefined;
+  if (neverTrades(bot)) return undefined;
   const { base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const grids = gridsOf(bot).filter(({ bottom }) => Number(bottom) > 0);
   if (!grids.length || areRangesHidden(bot)) return undefined;

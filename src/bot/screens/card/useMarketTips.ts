@@ -27,21 +27,23 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   ];
   // The price is 0 until the grid starts, and `NaN` if unknown.
   const isWaiting = bot?.exchangeGridV4FuturesOrder?.initPrice === 0;
+  const namesPair = symbols.length > 1;
   const maintenanceText = useMaintainDetail({
     symbol: symbols,
     // Only with a type, the text says that a futures grid can't start before its market opens.
     botType: isWaiting ? bot?.orderType : undefined,
-    // Despite its name, this option makes the text name the pair, which is necessary if the bot has several.
-    isManualTrade: symbols.length > 1,
+    // Despite its name, this option makes the text name the pair.
+    isManualTrade: namesPair,
   });
   const delistingTips = symbols.flatMap((symbol): Tip[] => {
     // Users can't close the strategies of a copy bot: these follow its leader.
     if (!bot || !canBeChanged(bot)) return [];
     const text = delistingText(symbol, st);
     if (text === undefined) return [];
-    // Closing a bot with several pairs would also sell the coins of the others, so the tip opens the page on which the user
-    // replaces a single coin. Only baskets have this action. For other bots, the tip is only a text.
-    return [{ level: 'warning', text, action: pairs.length > 1 ? 'basket' : 'close' }];
+    // Closing a bot with several pairs would also sell its other coins. The action "basket" replaces only this one. If a bot doesn't
+    // have that action, its card shows the text alone.
+    const action = pairs.length > 1 ? 'basket' : 'close';
+    return [{ level: 'warning', text, action }];
   });
   return [
     ...(maintenanceText ? [{ level: 'warning', text: maintenanceText } as const] : []),

@@ -79,7 +79,8 @@ export const AmountSheet = (props: AmountProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(botLockKey({ id }));
-  // An earlier request without a response may already have reduced the balance. Its retry is accepted even if it exceeds the limits.
+  // This amount is being sent, or was sent earlier without a response. The balance may be reduced by it already, so the checks that
+  // compare the amount with the balance don't apply: its limits, `amount.problem` and the result of the preview.
   const mayHaveBeenSent = useBusyOrUnanswered(botLockKey({ id }), dedupeKey);
   // The balance can change before the response arrives: until then, the sheet shows the rows as they were at the tap.
   const [sentRows, setSentRows] = useState<readonly LabelledValue[]>();
@@ -113,7 +114,7 @@ export const AmountSheet = (props: AmountProps) => {
   const errorText = findProblem();
   const canSend = () => {
     if (!isTyped || errorText !== undefined) return false;
-    // A retry only waits for the preview, whatever its result.
+    // A retry only waits until the preview has loaded, as it shows the effects of the change.
     if (mayHaveBeenSent) return !preview.isLoading;
     return preview.info?.check_result ?? false;
   };

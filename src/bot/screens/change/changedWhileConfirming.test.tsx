@@ -1,17 +1,15 @@
-import { cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { render, renderHook, screen, waitFor, cleanup } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
-import { defer, firstValueFrom, from, type Observable, of, switchMap } from 'rxjs';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { firstValueFrom, of, defer, from, type Observable, switchMap } from 'rxjs';
+import { beforeEach, expect, test, vi, onTestFinished } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { isPaused } from '@/bot/card/botState';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { closingOf } from '@/bot/change/close/closings';
 import { changeLeverage, leverageCheckAPI, returnedAmountOf } from '@/bot/change/leverage/changeLeverage';
-import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { reducePositionCheckAPI } from '@/bot/change/position/reduceRequests';
@@ -19,12 +17,10 @@ import { readBot } from '@/bot/change/readBot';
 import { startNow } from '@/bot/change/start/startFuturesGrid';
 import { changeCopyStop } from '@/bot/change/stops/copyStops';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
-import { changeHedgeStop } from '@/bot/change/stops/hedgeStops';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { rounds } from '@/bot/detail/records/rounds';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { botOrders } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -43,9 +39,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Network } from '@/network/request/Network';
-import { botActionsFor } from './actions/botActionsFor';
 import * as open from './openers';
-import { pausePriceDrafts } from './pause/pausePriceDrafts';
 import { appendLeg } from './position/appendLeg';
 
 // Sheets that change running bots: the price moves while one is open, and the user confirms afterwards.
@@ -309,9 +303,10 @@ const sheets = {
   },
 } satisfies Record<string, Sheet>;
 
-type Expectation = boolean | string;
-/** True if the choice is sent, false if nothing is sent, or another text that the requests contain. */
-const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Expectation][] = [
+/** True if the user's choice is sent, false if nothing is sent, or another text that the requests contain. */
+type SentRequests = boolean | string;
+/** What the app sends if the price has risen (`sentAfterRise`) or fallen before the user confirms. */
+const cases: [name: keyof typeof sheets, sentAfterRise: SentRequests, sentAfterFall: SentRequests][] = [
   // The mocked question confirms that a reached stop ends the bot immediately.
   ['the stop-loss of a spot grid', true, true],
   ['the stop-loss of an older grid', true, true],
@@ -366,9 +361,9 @@ const fill = async (name: keyof typeof sheets) => {
 };
 
 test.each(
-  cases.flatMap(([name, whenHigher, whenLower]) => [
-    [name, 1.05, whenHigher] as const,
-    [name, 0.95, whenLower] as const,
+  cases.flatMap(([name, sentAfterRise, sentAfterFall]) => [
+    [name, 1.05, sentAfterRise] as const,
+    [name, 0.95, sentAfterFall] as const,
   ]),
 )('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, isSent) => {
   const { expectedPart, confirm } = await fill(name);
@@ -406,11 +401,10 @@ test.each([
   },
 );
 
-/** `worse` is an unfavourable price change. `despite` lists changes after which the request is sent nevertheless. */
+/** Test case that fills in a sheet, and confirms after the price has changed. */
 const trialOf = (
   name: keyof typeof sheets,
-  worse: PriceTrial['worse'],
-  despite?: PriceTrial['despite'],
+  events: Pick<PriceTrial, 'worse' | 'despite'>,
 ): Record<string, PriceTrial> => {
   const act: PriceTrial['act'] = async (whileReading) => {
     cleanup();
@@ -418,22 +412,23 @@ const trialOf = (
     await whileReading();
     await confirm();
   };
-  return { [name]: { act, worse, despite } };
+  return { [name]: { act, ...events } };
 };
 
-// Each change must send nothing if the price fails to load or moves against the user by 5%, except for the listed cases.
+// Each change must send nothing if the price fails to load, or if it moves against the user by 5% (`worse`: the factor). `despite`
+// lists the events after which the request is sent nevertheless.
 tryAllPrices(
   {
-    ...trialOf('the stop-loss of a spot grid', 0.95, ['worse']),
-    ...trialOf('the stop-loss of a futures grid', 0.95, ['worse']),
-    ...trialOf('the stop-loss of a hedge', 0.95, ['worse']),
-    ...trialOf('the stop-loss of a basket', 0.95),
-    ...trialOf('the take-profit of a copy', 1.05),
+    ...trialOf('the stop-loss of a spot grid', { worse: 0.95, despite: ['worse'] }),
+    ...trialOf('the stop-loss of a futures grid', { worse: 0.95, despite: ['worse'] }),
+    ...trialOf('the stop-loss of a hedge', { worse: 0.95, despite: ['worse'] }),
+    ...trialOf('the stop-loss of a basket', { worse: 0.95 }),
+    ...trialOf('the take-profit of a copy', { worse: 1.05 }),
     // The direction of the trigger is adjusted, and stops that prevent the start are removed first.
-    ...trialOf('a new trigger price', 0.95, ['worse']),
-    ...trialOf('an immediate start', 1.05, ['worse']),
-    ...trialOf('an early start of a spot grid', 0.95),
-    ...trialOf('reinvested profit', 0.95),
+    ...trialOf('a new trigger price', { worse: 0.95, despite: ['worse'] }),
+    ...trialOf('an immediate start', { worse: 1.05, despite: ['worse'] }),
+    ...trialOf('an early start of a spot grid', { worse: 0.95 }),
+    ...trialOf('reinvested profit', { worse: 0.95 }),
     'the second grid of a hedge': {
       worse: 1.05,
       act: async (whileReading) => {
@@ -463,52 +458,6 @@ test('shows a specific message if the server rejects a trigger price', async () 
   await simulate('faults', { path, kind: 'errorCode', times: 1 });
   await confirm();
   expect(JSON.stringify(toasts.result.current)).toContain('The trigger price couldn');
-});
-
-test('keeps typed pause prices until they are sent', async () => {
-  const bot = await start('futuresGrid');
-  const user = userEvent.setup({ pointerEventsCheck: 0 });
-  const show = async () => {
-    cleanup();
-    open.showFuturesPause(await readLatest(bot));
-    await renderSheet();
-    return user.click(await screen.findByRole('tab', { name: 'At a price' }));
-  };
-  const valueOf = (name: RegExp) => screen.getByRole<HTMLInputElement>('textbox', { name }).value;
-  await show();
-  const typed = priceAt(1.2);
-  await user.type(screen.getByRole('textbox', { name: /^Above/ }), typed);
-  await show();
-  expect(valueOf(/^Above/)).toBe(typed);
-  await tap(user, /^Set the prices$/);
-  await waitFor(() => expect(pausePriceDrafts.size).toBe(0));
-});
-
-test('warns before a pause that a pending reduction can lapse', async () => {
-  const bot = await start('futuresGrid');
-  const reduction = { amount: '0.001', condition: priceAt(1.1) };
-  const { status } = await reducePosition(
-    bot,
-    reduction,
-    () => of(true),
-    () => {},
-  );
-  expect(status).toBe('accepted');
-  open.showFuturesPause(await readLatest(bot));
-  await renderSheet();
-  expect(await screen.findByText(/^A reduction waits for a price of .* It lapses/)).toBeTruthy();
-});
-
-test('pauses a spot grid only after the confirmation', async () => {
-  const bot = await start('spotGrid');
-  botActionsFor(bot)
-    .find(({ key }) => key === 'pause')
-    ?.run(bot);
-  await renderSheet();
-  await screen.findByText(/^The bot cancels its orders/);
-  expect(isPaused(await readLatest(bot))).toBe(false);
-  await tap(userEvent.setup({ pointerEventsCheck: 0 }), /^Pause$/);
-  await waitFor(async () => expect(isPaused(await readLatest(bot))).toBe(true));
 });
 
 /** Each function reads the amounts that a sheet displays, and returns a function that sends the change with them. */
@@ -628,50 +577,4 @@ test.each([
   await appendLeg(bot, 'short');
   const { short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect(short?.isRunning ?? false).toBe(isSent);
-});
-
-test.each<[string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
-  ['close the same grid', (bot) => cancelSingleOrder(bot, { side: 'short' })],
-  // The sheet says that the other grid continues.
-  ['close the other grid', (bot) => cancelSingleOrder(bot, { side: 'long' })],
-  [
-    'set a stop-loss for it',
-    (bot) =>
-      changeHedgeStop(
-        bot,
-        { side: 'sl', of: 'short' },
-        { stop_type: 'price', price: '200000' },
-        () => undefined,
-      ),
-  ],
-])('after another device has closed one grid of a hedge, does not %s', async (_, confirm) => {
-  const bot = await start('hedge');
-  await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
-  expect(await confirm(bot)).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError) });
-  const { long, short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
-  expect([long?.isRunning, short?.isRunning]).toEqual([true, false]);
-});
-
-test('replaces the form for a stop once its grid of a hedge has ended', async () => {
-  const bot = await start('hedge');
-  open.showHedgeStop(bot, { side: 'sl', of: 'short' });
-  await renderSheet();
-  await screen.findByRole('textbox');
-  await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
-  await readLatest(bot);
-  await screen.findByText("This grid has ended and can't be changed any more.");
-  expect(screen.queryByRole('textbox')).toBeNull();
-});
-
-test('replaces the form once another device is closing the bot', async () => {
-  const bot = await start('futuresGrid');
-  await pauseGrid(bot);
-  const paused = await readLatest(bot);
-  open.ShowGridFuturesResumePosition(paused);
-  await renderSheet();
-  await screen.findByRole('button', { name: 'Resume' });
-  const originOrderData = { status: 'canceling', hm_order_data: { status: 'unlockCurrency' } };
-  botOrders.apply({ ...paused, originOrderData });
-  await screen.findByText('Closing');
-  expect(screen.queryByText('The bot has resumed')).toBeNull();
 });

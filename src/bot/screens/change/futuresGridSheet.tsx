@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { tipsOf } from '@/bot/card/presentations';
+import { pendingStopTip } from '@/bot/card/presentations/futuresGridTips';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { botNameOf } from '@/bot/views/botName';
@@ -22,11 +22,11 @@ export interface FuturesGridFormProps extends BotFormProps {
  * Replaces the form if the grid has reached its take-profit or stop-loss, and only waits for the limit price at which it closes:
  * most changes have no effect then.
  */
-const PendingStopNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDone'>) => {
+const PendingStopNotice = ({ order, grid, onDone }: BotFormProps & { grid: FuturesGridOrder }) => {
   const st = useStr();
   return (
     <SheetFrame title={botNameOf(order)} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-      {tipsOf(order)[0]?.text}
+      {pendingStopTip(order, grid).text}
     </SheetFrame>
   );
 };
@@ -48,7 +48,8 @@ const FormWithPairs = <Extra extends NoExtraProps>({
   const displayedPair = useSymbolForFuturesMode(symbol, grid.mode);
   // A change by this form is in progress: the form stays until the outcome is known.
   const isBusy = useBusy(botLockKey(props.order));
-  if (grid.tpsl_close_pending && !worksWithPendingStop && !isBusy) return <PendingStopNotice {...props} />;
+  if (grid.tpsl_close_pending && !worksWithPendingStop && !isBusy)
+    return <PendingStopNotice {...props} grid={grid} />;
   return <Form {...props} {...{ grid, symbol, displayedPair }} />;
 };
 
@@ -62,10 +63,10 @@ export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
 ) =>
   botSheet<Extra>(async () => {
     const { default: Form } = await load();
-    return {
-      default: (props: BotFormProps & Extra) => {
-        const grid = props.order.exchangeGridV4FuturesOrder;
-        return grid && <FormWithPairs {...{ Form, grid, props, worksWithPendingStop }} />;
-      },
+    const FuturesGridForm = (props: BotFormProps & Extra) => {
+      const grid = props.order.exchangeGridV4FuturesOrder;
+      return grid && <FormWithPairs {...{ Form, grid, props, worksWithPendingStop }} />;
     };
+    // `botSheet` expects the result of an `import()`, whose default export is the form.
+    return { default: FuturesGridForm };
   });

@@ -10,14 +10,14 @@ import { FormScope } from '@/component/form/FormScope';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-// Sheets with a form that changes a running bot, such as its stops. `botSheet` creates the functions that open them. Around the
-// form, it follows the latest record of the bot: if the bot ends meanwhile, a notice replaces the form, and if a change was
-// rejected because another device has changed the bot, the form starts again with the new values.
+// Sheets about a running bot. Most have a form that changes it, for example its stops. `botSheet` creates the functions that open
+// them. Around the form, it follows the latest record of the bot: if the bot ends meanwhile, a notice replaces the form, and if a
+// change was rejected because another device has changed the bot, the form starts again with the new values.
 
 export interface BotFormProps {
   /**
-   * The latest record of the bot. Profits would change with each price, so they are missing. `order.opened` is the record with
-   * which the form opened: changes are rejected if a value on which they depend has changed since.
+   * The latest record of the bot. Profits would change with each price, so they are missing. `order.recordWhenOpened` is the
+   * record with which the form opened: changes are rejected if a value on which they depend has changed since.
    */
   order: ExchangeOrder;
   /** Closes the sheet. */
@@ -26,15 +26,16 @@ export interface BotFormProps {
 
 /** Props with which a sheet opens, without those of a single form. */
 interface SheetProps extends Pick<BotFormProps, 'onDone'> {
+  /** The bot as it was when the sheet opened. */
   order: ExchangeOrder;
 }
 
-/** Returns the latest version of the bot, or undefined if it has ended since the sheet opened. */
-const useRunningBot = ({ order }: SheetProps): ExchangeOrder | undefined => {
+/** Returns the latest record of the bot, or undefined if it has ended since the sheet opened. */
+const useRunningBot = (initialBot: ExchangeOrder): ExchangeOrder | undefined => {
   // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
-  const latest = useBotOrder(order.id) ?? order;
-  return latest.isRunning ? latest : undefined;
+  const latestBot = useBotOrder(initialBot.id) ?? initialBot;
+  return latestBot.isRunning ? latestBot : undefined;
 };
 
 const EndedBotNotice = ({ hasEnded, onDone }: Pick<BotFormProps, 'onDone'> & { hasEnded: boolean }) => {
@@ -57,45 +58,53 @@ interface FormAndProps<Extra> {
   props: SheetProps & Extra;
 }
 
-/** Passes the record with which the form opened as `order.opened`. */
-const FormWithOpenedRecord = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
-  // The state keeps the first record, while `props.order` is updated.
-  const [opened] = useState(props.order);
-  const order = useMemo(() => ({ ...props.order, opened }), [props.order, opened]);
+/** Passes `latestBot` to the form as `order`, with the record that it had when the form opened. */
+const FormWithOpenedRecord = <Extra extends NoExtraProps>({
+  Form,
+  props,
+  latestBot,
+}: FormAndProps<Extra> & { latestBot: ExchangeOrder }) => {
+  // The state keeps the first record, while `latestBot` is updated.
+  const [recordWhenOpened] = useState(latestBot);
+  const order = useMemo(() => ({ ...latestBot, recordWhenOpened }), [latestBot, recordWhenOpened]);
   return <Form {...props} order={order} />;
 };
 
 const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
-  const runningBot = useRunningBot(props);
+  const { order: initialBot, onDone } = props;
+  const runningBot = useRunningBot(initialBot);
   // Opens the form again after a change was rejected because another device has changed the bot.
-  const formKey = useFormKey(botLockKey(props.order));
+  const formKey = useFormKey(botLockKey(initialBot));
   // A change by this form is in progress. It can close the bot itself, so the form stays until the outcome is known.
-  const isBusy = useBusy(botLockKey(props.order));
-  // `props.order` is the bot as it was when the sheet opened. If it was already closing then, the sheet only explains a figure, and
-  // stays.
-  const wasClosingBefore = isClosing(props.order);
+  const isBusy = useBusy(botLockKey(initialBot));
+  // Users can also open a sheet about a bot that is closing already, such as the explanation of its grid profit. That sheet stays.
+  const wasClosingBefore = isClosing(initialBot);
   /** Another device or a stop has begun to close the bot while the sheet is open. */
   const hasBegunClosing = runningBot !== undefined && isClosing(runningBot) && !wasClosingBefore && !isBusy;
   return runningBot && !hasBegunClosing ? (
     <FormScope version={formKey}>
-      <FormWithOpenedRecord Form={Form} props={{ ...props, order: runningBot }} />
+      <FormWithOpenedRecord Form={Form} props={props} latestBot={runningBot} />
     </FormScope>
   ) : (
-    <EndedBotNotice hasEnded={!runningBot} onDone={props.onDone} />
+    <EndedBotNotice hasEnded={!runningBot} onDone={onDone} />
   );
 };
 
+/** Second argument of the functions that `botSheet` creates: the further props of the form, if it has any. */
+type ExtraArgument<Extra> = NoExtraProps extends Extra ? [] : [extra: Extra];
+
 /**
- * Creates a function that opens a sheet to change a running bot. If the form has further props, they are its second argument. The
- * sheet is loaded on demand.
+ * Creates a function that opens a sheet about a running bot, which is loaded on demand. For example, for a form with the further
+ * prop `side`, it is called as `open(bot, { side: 'stopLoss' })`, and for a form without further props as `open(bot)`.
  */
 export const botSheet =
   <Extra extends NoExtraProps = NoExtraProps>(load: LoadForm<BotFormProps & Extra>) =>
-  (order: ExchangeOrder, ...[extra]: NoExtraProps extends Extra ? [] : [extra: Extra]) => {
+  (order: ExchangeOrder, ...[extra]: ExtraArgument<Extra>) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
       return { default: (props: SheetProps & Extra) => <RunningBotForm Form={Form} props={props} /> };
     };
+    // TypeScript can't infer this type, as it doesn't know yet whether there is an `extra`.
     const props = { ...extra, order } as Pick<SheetProps, 'order'> & Extra;
     openLazySheet(loadSheet, props);
   };

@@ -30,8 +30,8 @@ interface Props {
   value: string;
   /** Undefined while loading. If that takes long, a notice appears. */
   available?: string;
-  /** Other coin of the bot's pair, if the user can convert it into `coin` for the investment. */
-  base?: string;
+  /** A coin that the user can convert into `coin` for the investment, besides dollars. */
+  convertibleCoin?: string;
   /** How the investment is divided, for bots with several coins. */
   shares?: readonly InvestmentPart[];
   onChange: (amount: string) => void;
@@ -39,29 +39,73 @@ interface Props {
   onLeave: () => void;
 }
 
-/**
- * Balance that the user can add to a running bot, in the bot's `coin`. Users who have too little of it can convert dollars or the
- * `base` coin into it here.
- */
-export const InvestableBalance = (props: Props) => {
-  const { coin, decimals: precision, value, available, base, shares, onChange, onLeave } = props;
+/** Available balance with a link to the deposit page. */
+const BalanceWithDeposit = ({ coin, available, onLeave }: Pick<Props, 'coin' | 'available' | 'onLeave'>) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  /** Whether the user prefers a slider or buttons. */
-  const kind = useAppPreferences('percentageRateSetting');
-  // Pair for converting dollars into the bot's coin, such as SOL/USDT. Undefined if the bot's coin is the dollar itself.
-  const convertiblePair = useSymbol(coin, dollar, coin !== dollar);
-  const field = { text: value, onChange, decimals: precision };
-  const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
-  const enterReceivedAmount = (received: string) =>
-    onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed());
   const availableText = num(available, { ...balanceFormat(available, coin), coin: coinName(coin) });
   const deposit = () => {
     onLeave();
     navigate('Deposit');
   };
+  const depositLink = (
+    <TouchableOpacity
+      aria-label={`${availableText}, ${st('bot_create_deposit', { coin })}`}
+      onPress={deposit}
+      hitSlop={12}
+      style={style.balance}
+    >
+      <Text style={style.amount}>{availableText}</Text>
+      <Plus size={16} color={accent} />
+    </TouchableOpacity>
+  );
+  const isDemoMoney = isVirtualSymbol(coin);
+  return (
+    <ParamsList
+      data={[{ title: st('trade_available_margin'), value: isDemoMoney ? availableText : depositLink }]}
+    />
+  );
+};
+
+/** How the investment is divided among the coins of the bot, such as "BTC 60%, ETH 40%". */
+const Allocation = ({ shares }: { shares: readonly InvestmentPart[] }) => {
+  const st = useStr();
+  const num = useNum();
+  const shareTexts = shares.map(({ name, share }) => {
+    const percent = num(share, { style: 'percent', precision: 1, rounding: 'half_up' });
+    return `${name} ${percent}`;
+  });
+  return (
+    <ParamsList
+      data={[
+        {
+          title: st('portfolio_allocation_tip_modal_title'),
+          explanation: st('portfolio_allocation_tip_modal_desc'),
+          value: shareTexts.join(', '),
+        },
+      ]}
+    />
+  );
+};
+
+/**
+ * Balance that the user can add to a running bot, in the bot's `coin`. Users who have too little of it can convert dollars or the
+ * `convertibleCoin` into it here.
+ */
+export const InvestableBalance = (props: Props) => {
+  const { coin, decimals: precision, value, available, convertibleCoin, shares, onChange, onLeave } = props;
+  const st = useStr();
+  const style = useStyle(styles);
+  /** Whether the user prefers a slider or buttons. */
+  const kind = useAppPreferences('percentageRateSetting');
+  // Pair for converting dollars into the bot's coin, such as SOL/USDT. Undefined if the bot's coin is the dollar itself.
+  const dollarPair = useSymbol(coin, dollar, coin !== dollar);
+  const field = { text: value, onChange, decimals: precision };
+  const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
+  const enterReceivedAmount = (received: string) =>
+    onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed());
   return (
     <View style={style.funds}>
       <FractionPicker
@@ -71,58 +115,25 @@ export const InvestableBalance = (props: Props) => {
         disabled={!Number(available)}
         onChange={setShare}
       />
-      {convertiblePair ? (
+      {dollarPair ? (
         <AvailableBalanceItem
-          symbol={convertiblePair}
+          symbol={dollarPair}
           // For analytics, which count all bots as grids here.
           from={SwapFromType.grid_v4}
           available={available}
-          // Despite its name, this is the coin of the balance: here the base of the pair.
-          quoteDisplay={convertiblePair.baseDisplay}
+          // The coin of the balance, also if that isn't the quote coin of the pair.
+          quoteDisplay={dollarPair.baseDisplay}
           onSuccess={enterReceivedAmount}
         />
       ) : (
-        <ParamsList
-          data={[
-            {
-              title: st('trade_available_margin'),
-              // Demo money can't be deposited.
-              value: isVirtualSymbol(coin) ? (
-                availableText
-              ) : (
-                <TouchableOpacity
-                  aria-label={`${availableText}, ${st('bot_create_deposit', { coin })}`}
-                  onPress={deposit}
-                  hitSlop={12}
-                  style={style.balance}
-                >
-                  <Text style={style.amount}>{availableText}</Text>
-                  <Plus size={16} color={accent} />
-                </TouchableOpacity>
-              ),
-            },
-          ]}
-        />
+        <BalanceWithDeposit {...{ coin, available, onLeave }} />
       )}
       <FuturesFunds coin={coin} amount={value} available={available} />
       {available === undefined && <BalanceUnknown />}
-      {base !== undefined && <ConvertCoinNotice base={base} quote={coin} onReceived={enterReceivedAmount} />}
-      {shares && shares.length > 1 && (
-        <ParamsList
-          data={[
-            {
-              title: st('portfolio_allocation_tip_modal_title'),
-              explanation: st('portfolio_allocation_tip_modal_desc'),
-              value: shares
-                .map(({ name, share: part }) => {
-                  const percent = num(part, { style: 'percent', precision: 1, rounding: 'half_up' });
-                  return `${name} ${percent}`;
-                })
-                .join(', '),
-            },
-          ]}
-        />
+      {convertibleCoin !== undefined && (
+        <ConvertCoinNotice base={convertibleCoin} quote={coin} onReceived={enterReceivedAmount} />
       )}
+      {shares && shares.length > 1 && <Allocation shares={shares} />}
     </View>
   );
 };

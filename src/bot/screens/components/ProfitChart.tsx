@@ -27,8 +27,6 @@ interface Props {
   compared?: readonly Point[];
   /** Smallest value range that fills the height, so that tiny changes look tiny. */
   minRange?: number;
-  /** Set to false to draw only the last point, such as while the history is loading. */
-  isDrawn?: boolean;
   /** Time of the point under the pointer. */
   touched: number | undefined;
   onTouch: (time: number | undefined) => void;
@@ -36,12 +34,25 @@ interface Props {
 
 const noPoints: readonly Point[] = [];
 
+interface RangeOptions {
+  minRange: number;
+  includesZero: boolean;
+}
+
+/** Lowest and highest value of the scale. With a `minRange` of 3, a range from 5 to 6 is extended on both sides, to 4 and 7. */
+const valueRangeOf = (points: readonly Point[], { minRange, includesZero }: RangeOptions) => {
+  const values = points.map(({ value }) => value);
+  if (includesZero) values.push(0);
+  const [lowest, highest] = [Math.min(...values), Math.max(...values)];
+  const extension = Math.max(0, minRange - (highest - lowest)) / 2;
+  return [lowest - extension, highest + extension];
+};
+
 /** Profits over time, coloured above and below zero. Touching the line selects a point. */
 export const ProfitChart = ({
   label,
   compared = noPoints,
   minRange = 0,
-  isDrawn = true,
   touched,
   onTouch,
   ...data
@@ -53,18 +64,15 @@ export const ProfitChart = ({
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last) return null;
   const comparisonPoints = compared.filter(({ time }) => time >= first.time && time <= last.time);
-  // The area below a constant profit would look like an empty frame, so it is drawn as a line in the middle.
+  // The area between a constant profit and zero would look like an empty frame, so only its line is drawn, without zero in range.
   const isFlat = points.every(({ value }) => value === first.value);
-  const values = [...points, ...comparisonPoints].map(({ value }) => value);
-  const scaledValues = isFlat ? values : [0, ...values];
-  const [bottom, top] = [Math.min(...scaledValues), Math.max(...scaledValues)];
-  const extraRange = Math.max(0, minRange - (top - bottom)) / 2;
-  const [lowest, highest] = [bottom - extraRange, top + extraRange];
+  const valueRange = valueRangeOf([...points, ...comparisonPoints], { minRange, includesZero: !isFlat });
+  // If both ends of the range are equal, this returns the middle for all values, so the profit line covers the zero line.
+  const yOf = createVerticalScale(valueRange, height, padding);
   const span = last.time - first.time || 1;
   const xOf = (time: number) => padding + ((time - first.time) / span) * (width - 2 * padding);
-  const yOf = createVerticalScale([lowest, highest], height, padding);
-  // Area between the values and zero. `lineY1` returns only its line along the values.
-  const line = area<Point>()
+  // Area between the values and zero. Its `lineY1` draws only the line along the values.
+  const areaPath = area<Point>()
     .x(({ time }) => xOf(time))
     .y0(yOf(0))
     .y1(({ value }) => yOf(value));
@@ -77,7 +85,7 @@ export const ProfitChart = ({
     if (value === 0) return theme.secondary;
     return value < 0 ? theme.decrease : theme.increase;
   };
-  // A line at zero is neutral.
+  // Within one pixel of zero, the line has a neutral colour. Above and below, it has those of a profit and a loss.
   const [zeroStart, zeroEnd] = [(yOf(0) - 1) / height, (yOf(0) + 1) / height];
   return (
     <LeftToRight>
@@ -99,24 +107,20 @@ export const ProfitChart = ({
           <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
           {comparisonPoints.length > 1 && (
             <Path
-              d={line.lineY1()(comparisonPoints) ?? ''}
+              d={areaPath.lineY1()(comparisonPoints) ?? ''}
               fill="none"
               stroke={theme.secondarySub}
               strokeWidth={1.5}
               strokeDasharray="4 3"
             />
           )}
-          {isDrawn && (
-            <>
-              {!isFlat && <Path d={line([...points]) ?? ''} fill={`url(#${gradientId})`} opacity={0.12} />}
-              <Path
-                d={line.lineY1()([...points]) ?? ''}
-                fill="none"
-                stroke={isFlat ? colorOf(first.value) : `url(#${gradientId})`}
-                strokeWidth={1.5}
-              />
-            </>
-          )}
+          {!isFlat && <Path d={areaPath([...points]) ?? ''} fill={`url(#${gradientId})`} opacity={0.12} />}
+          <Path
+            d={areaPath.lineY1()([...points]) ?? ''}
+            fill="none"
+            stroke={isFlat ? colorOf(first.value) : `url(#${gradientId})`}
+            strokeWidth={1.5}
+          />
           {touched !== undefined && (
             <Path d={`M${xOf(markedPoint.time)} 0V${height}`} stroke={theme.secondary} />
           )}

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { copyTradeInfo } from '@/bot/copy/copyLimits';
+import { copyTradeInfo } from '@/bot/copy/copyTradeInfo';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { isPositive } from '@/bot/isPositive';
 import type { PublishedBot } from '@/bot/published/publishedBot';

@@ -26,7 +26,7 @@ test('hides the trigger price of a waiting bot in the copy form, as copies start
   const Page = () => (
     <>
       <LeaderSettings bot={bot} />
-      <LeaderSettings bot={bot} isCopying />
+      <LeaderSettings bot={bot} startsAs="copy" />
     </>
   );
   await openPageForTests({ Home: () => 'Home', Page }, 'Page');
@@ -36,7 +36,7 @@ test('hides the trigger price of a waiting bot in the copy form, as copies start
 
 test.each([
   ['grid_v5', 1],
-  // The form for copies has all settings of signals. The one for new bots would drop those that are typed, and all coins but one.
+  // Copies of signals have no link: the form for new bots would discard what the user has entered, and all coins but one.
   ['smart_copy', 0],
 ])('the copy form of a %s offers %s links to the form for new bots', async (type, count) => {
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
@@ -44,7 +44,7 @@ test.each([
   const Page = () => (
     <>
       <h1>Copy</h1>
-      <LeaderSettings bot={bot} isCopying />
+      <LeaderSettings bot={bot} startsAs="copy" />
     </>
   );
   await openPageForTests({ Home: () => 'Home', Page }, 'Page');
@@ -61,8 +61,8 @@ test('hides the opening limit only if the bot is started in a form, not on the p
   const order = { ...bot.order, originOrderData: { ...bot.order.originOrderData, hm_order_data } };
   const Page = () => (
     <>
-      <LeaderSettings bot={{ ...bot, order }} isOnlyRead />
-      <LeaderSettings bot={{ ...bot, order }} isOnlyRead isStartedInForm />
+      <LeaderSettings bot={{ ...bot, order }} hidesFormLink />
+      <LeaderSettings bot={{ ...bot, order }} hidesFormLink startsAs="newBot" />
     </>
   );
   await openPageForTests({ Home: () => 'Home', Page }, 'Page');

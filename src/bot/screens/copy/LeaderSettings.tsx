@@ -23,19 +23,19 @@ interface Props {
    */
   copyType?: string;
   /**
-   * Set in forms for copies: lists how the copy's investment is split among its coins, and hides the leader's own amounts and
-   * trigger price.
+   * How users start a bot like this one from the page, which decides what is listed:
+   * - `copy`: they copy it, in a form of its own. Lists how the investment is split among the coins, and hides the leader's own
+   *   amounts and trigger price.
+   * - `newBot`: they create a new bot with the same settings. Hides those that a new bot doesn't take over: the opening limit of a
+   *   spot grid, and the stops of a hedge.
+   *
+   * Without it, none of these settings are hidden.
    */
-  isCopying?: boolean;
+  startsAs?: 'copy' | 'newBot';
   /** Amount that the user has typed on this page. The form for other settings starts with it. */
   amount?: string;
-  /** Hides the link to the form: the page has another one, or the bot can't be copied. */
-  isOnlyRead?: boolean;
-  /**
-   * Users of this page start the bot by the form for new bots, not as a copy. Hides the settings that this form doesn't take over:
-   * the opening limit of a spot grid, and the stops of a hedge.
-   */
-  isStartedInForm?: boolean;
+  /** Hides the link to the form for other settings: the page has another one, or the bot can't be copied. */
+  hidesFormLink?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -43,58 +43,47 @@ interface Props {
  * Settings of a bot that its owner, the leader, has published, so that other users can copy it. The link below opens the form for
  * new bots with these settings, for users who want to change them first.
  */
-export const LeaderSettings = ({
-  bot,
-  copyType,
-  isCopying = false,
-  amount,
-  isOnlyRead,
-  isStartedInForm,
-  style,
-}: Props) => {
+export const LeaderSettings = ({ bot, copyType, startsAs, amount, hidesFormLink = false, style }: Props) => {
   const { type, order, ratios } = bot;
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
-  const hasRangeChart = rangeOf(order) !== undefined;
-  // Copies start at once, even if the leader's bot waits for its trigger price. Forms don't take over a price that was reached.
-  const hasTrigger = !isCopying && isAwaitingTrigger(order);
+  const isCopying = startsAs === 'copy';
+  // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
+  const copySource = listingOf(type)?.copySource;
+  const hasSignals = copySource === 'signals';
   const isListed = ({ about }: ParameterRow) => {
+    // The copy form has fields for the other settings of a signal copy, such as its leverage.
+    if (isCopying && hasSignals) return about === 'signal';
     switch (about) {
+      // If the bot has a price range, a chart on the page shows it.
       case 'range':
-        return !hasRangeChart;
+        return rangeOf(order) === undefined;
       // The leader's amount per purchase. In the copy form, the user types another one.
       case 'each':
         return !isCopying;
       case 'openingLimit':
       case 'stop':
-        return !isStartedInForm;
+        return startsAs !== 'newBot';
+      // Once the price was reached, it has no meaning anymore. Copies start at once, without waiting for it.
       case 'trigger':
-        return hasTrigger;
+        return isAwaitingTrigger(order) && !isCopying;
       default:
         return true;
     }
   };
-  // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
-  const copySource = listingOf(type)?.copySource;
   // Lead traders have no settings of their own, and hidden settings may be incomplete.
   const hasSettings = copySource !== 'trader' && hasVisibleSettings(order);
   const parameters = hasSettings ? publicSettingsOf(order, symbol).filter(isListed) : [];
-  // The copy form has fields for the settings of a signal copy, such as its leverage, so only the signals themselves are listed.
-  const hasFieldsForSettings = isCopying && copySource === 'signals';
-  const displayedParameters = hasFieldsForSettings
-    ? parameters.filter(({ about }) => about === 'signal')
-    : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: num(ratio, { style: 'percent', precision: 2 }),
   }));
-  const openForm = ownSettingsOpener(bot, { copyType, amount });
+  const rows = [...parameters, ...shares];
+  if (!rows.length) return null;
   // The form for new bots doesn't suit copies of signals: it would drop all coins but one.
-  const canUseForm = openForm !== undefined && copySource !== 'signals';
-  const hasFormLink = !isOnlyRead && canUseForm && parameters.length > 0;
-  const rows = [...displayedParameters, ...shares];
-  if (!rows.length && !hasFormLink) return null;
+  const openForm = hasSignals ? undefined : ownSettingsOpener(bot, { copyType, amount });
+  const hasFormLink = !hidesFormLink && openForm !== undefined && parameters.length > 0;
   return (
     <View style={style}>
       <CopyBotSectionHeader title={st('word_settings')} />

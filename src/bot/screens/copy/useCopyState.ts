@@ -1,4 +1,4 @@
-import { canCopyClosedBot } from '@/bot/copy/copyLimits';
+import { canCopyClosedBot } from '@/bot/copy/orderActions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useIsLeader } from '@/bot/published/useIsLeader';
 import { useQuery } from '@/network/query/useQuery';

@@ -19,8 +19,7 @@ export const useInvestmentLimits = (bot: PublishedBot, { hasFixedAmount, isActiv
   // The exchange limits the value of positions, and so the investment of futures martingales, which open one position each. For
   // other bots, `copyLimits` contains the maximum, if there is one.
   const maxPositionInvestment = useMaxInvestment({
-    // An empty text sends no request.
-    symbol: martingaleLeverage > 0 ? order.symbol : '',
+    symbol: martingaleLeverage > 0 ? order.symbol : undefined,
     leverage: martingaleLeverage,
     // Value of the position that each unit of the investment opens.
     perUnit: martingaleLeverage,

@@ -1,15 +1,14 @@
-import { type NavigationProp, useNavigation } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { View } from 'react-native';
-import { navigate, type StackParams } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { isOnChain } from '@/bot/grid/isOnChain';
-import { displayedPairText } from '@/bot/read/displayedPair';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -17,17 +16,14 @@ import { lazyView } from '@/component/loading/lazyView';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { futuresModeOf } from '@/market/pair/futuresModeOf';
-import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { findBotKind, kindOfOrder } from './botKinds';
 import { forms } from './forms';
+import { copiedBotOf, kindOfNewBot } from './kindOfNewBot';
 import { PairForm } from './PairForm';
-import { isPresetGrid, presetGrids } from './readyMade/kind';
-import { usePairOfKind } from './usePairOfKind';
+import { presetGrids } from './readyMade/kind';
+import { useSelectedPair } from './useSelectedPair';
 
 const formViews = new Map(
   Object.entries(forms).map(([key, load]) => {
@@ -40,69 +36,32 @@ const formViews = new Map(
   }),
 );
 
-/**
- * Note that the requested pair isn't available. It doesn't say that the pair was delisted: the stored catalogue can also be older
- * than the pair.
- */
-const useMissingPairNote = (pair?: { base: string; quote: string }): string | undefined => {
+/** Form for a new bot, in which the user can select its pair. */
+const BotForm = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
   const st = useStr();
-  const isListed = useSymbol(pair?.base, pair?.quote) !== undefined;
-  const isMarketLoaded = useIsMarketLoaded(pair?.base);
-  if (!pair || isListed || !isMarketLoaded) return undefined;
-  // Perpetuals with a margin in USDT have the same display name as coin-margined ones.
-  const isCoinMargined = futuresModeOf(pair.base, pair.quote) === GridFuturesMode.coin_m;
-  const margin = isCoinMargined ? ` ${st('picker_coin_m')}` : '';
-  return st('symbol_maintain_desc_manual_trade', { symbol: `${displayedPairText(pair)}${margin}` });
-};
-
-/** The bot whose settings are the initial ones, if the user copies one or creates it again. */
-const copiedBotOf = ({ params }: CreateBotParams) => params?.value.order;
-
-/** Selects the pair of the new bot, and shows its form. */
-const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) => {
-  const st = useStr();
-  const [selectedPair, setSelectedPair] = useState<ExchangeSymbol>();
-  // The pair of the copied bot, or the one that the page which opened this form has chosen: `meme` for on-chain pairs, `initSymbol`
-  // for others.
-  const requestedPair = copiedBotOf(params) ?? params.botParams?.meme?.symbolInfo ?? params.initSymbol;
-  const initialPair = usePairOfKind(kind, requestedPair, params.pair);
-  // The current pair: `initialPair` until the user selects another one in this form. `pair` is its name, such as "BTC/USDT".
-  const symbol = selectedPair ?? initialPair;
-  const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
-  const pair = symbol?.symbol;
-  // Stores the pair in the address, from which a reloaded page restores it. Not before the markets have loaded: until then, `pair`
-  // can be another one, which would replace the one to restore.
-  const isListed = useSymbolInfo(pair) !== undefined;
-  useEffect(() => {
-    if (isListed) navigation.setParams({ pair });
-  }, [navigation, pair, isListed]);
-  const missingPairNote = useMissingPairNote(requestedPair);
+  const { pair, selectPair, note } = useSelectedPair(kind, params);
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
-  if (!symbol) return <MarketsPlaceholder />;
+  if (!pair) return <MarketsPlaceholder />;
   const openPairPicker = () => {
     // On-chain grids have their own pair picker. The link that opened the form decides this, not the current pair.
-    if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: setSelectedPair });
+    if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: selectPair });
     else if (kind.pair === 'coinMargined')
-      navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setSelectedPair });
+      navigate('CoinMarginSymbolPicker', { onSymbolPickResult: selectPair });
     else
       navigate('symbolPicker', {
-        pickFutures: symbol.symbolType === ExchangeSymbolType.future_perpetual,
+        pickFutures: pair.symbolType === ExchangeSymbolType.future_perpetual,
         enableMaxLeverage: true,
         ignoreCoinMargin: kind.pair !== 'anyFutures',
         // Decides whether the picker offers tokens of US stocks.
         from: kind.key === presetGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
-        onSymbolPickResult: setSelectedPair,
+        onSymbolPickResult: selectPair,
       });
   };
   // Kinds for a single pair contain it as an object.
   const isFixed = typeof kind.pair !== 'string' || params.disabledChangeSymbol;
   return (
-    <PairForm
-      {...{ kind, Form, symbol, params }}
-      note={selectedPair ? undefined : missingPairNote}
-      onPick={isFixed ? undefined : openPairPicker}
-    />
+    <PairForm {...{ kind, Form, params, note }} symbol={pair} onPick={isFixed ? undefined : openPairPicker} />
   );
 };
 
@@ -113,26 +72,14 @@ const showHelp = (kind: BotKind, title: string) =>
   );
 
 /** Title of the kind. Spot grids of on-chain pairs have their own. */
-const useTitle = (kind: BotKind | undefined, { pair, botParams }: CreateBotParams): string => {
+const useTitle = (kind: BotKind | undefined, params: CreateBotParams): string => {
   const st = useStr();
-  // `pair` is only set after the first render.
-  const symbol = useSymbolInfo(pair) ?? botParams?.meme?.symbolInfo;
+  // `useSelectedPair` stores the name of the current pair in `params`, but only after the first render.
+  const pair = useSymbolInfo(params.pair) ?? params.botParams?.meme?.symbolInfo;
   if (!kind) return st('bot_create_title');
-  return kind.key === 'grid_v5' && symbol && isOnChain(symbol)
+  return kind.key === 'grid_v5' && pair && isOnChain(pair)
     ? st('bot.on.chain.grid.order.title.suffix')
     : st(kind.title);
-};
-
-/** Kind of the new bot, which determines the form. Undefined if there is no form for it. */
-const kindOfNewBot = (params: CreateBotParams): BotKind | undefined => {
-  const requestedKind = findBotKind(params.botType);
-  const copiedBot = copiedBotOf(params);
-  const copiedKind = copiedBot && kindOfOrder(copiedBot);
-  if (!requestedKind || !copiedKind) return requestedKind ?? copiedKind;
-  // Preset grids have the type of a regular grid, but a form of their own.
-  if (isPresetGrid(requestedKind.key)) return requestedKind;
-  // Several kinds can have the same type: "martingale" stands for bots with one coin and with several. The copied bot then decides.
-  return requestedKind.type === copiedKind.type ? copiedKind : requestedKind;
 };
 
 /** Form page for bots of all kinds. */
@@ -163,7 +110,7 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
         }
       />
       {kind ? (
-        <PairSelection key={`${kind.key} ${copiedBotOf(params)?.id ?? ''}`} kind={kind} params={params} />
+        <BotForm key={`${kind.key} ${copiedBotOf(params)?.id ?? ''}`} kind={kind} params={params} />
       ) : (
         <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />
       )}

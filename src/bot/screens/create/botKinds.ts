@@ -1,4 +1,4 @@
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isTraderCopy } from '@/bot/read/smartCopyRecord';
@@ -26,19 +26,20 @@ const kinds = [
   ...recurring,
 ] as const;
 
-/**
- * All kinds of bots that can be created. New ones are defined in the folder of their family. Each kind has its own form, which
- * `key` identifies. `type` is the server's type of the created bot, which several kinds can share.
- */
+// A kind is a form for new bots, identified by its `key`. Its `type` is the server's name for the created bots. Several kinds can
+// have the same type: the bots of "martingale_single" and "martingale_multi" are both of the type "martingale". If a type has a
+// single form, key and type are usually the same, such as "fsa".
+
+/** All kinds of bots that can be created. New ones are defined in the folder of their family. */
 export const botKinds: readonly BotKind[] = kinds;
 
 export type FormKey = (typeof kinds)[number]['key'];
 
 /**
- * Form for each type of bot, as links and other pages refer to bots by type. Old types open the form of their successor, short
- * leverage grids that of long ones. Types without a form are undefined. `byKind` requires an entry for every type.
+ * Key of the form that opens for a type of bot. Old types open the form of their successor, short leverage grids that of long
+ * ones. Undefined for types that can't be created.
  */
-const formKeys = byKind<FormKey | undefined>({
+const keyOfType = byBotType<FormKey | undefined>({
   grid: 'grid_v5',
   gridClassic: 'grid_v5',
   gridPro: 'grid_v5',
@@ -77,11 +78,15 @@ const formKeys = byKind<FormKey | undefined>({
   bitfinex_certificate: undefined,
 });
 
-/** Finds a kind by its own key, or by the type of a bot. */
-export const findBotKind = (key?: string): BotKind | undefined => {
-  const formKey = formKeys(key) ?? key;
-  return botKinds.find((kind) => kind.key === formKey);
+/** Finds the kind that creates bots of a type. */
+const kindOfType = (type: string): BotKind | undefined => {
+  const formKey = keyOfType(type);
+  return botKinds.find(({ key }) => key === formKey);
 };
+
+/** Finds a kind by its key, or by the type of its bots: links and other pages contain either of them. */
+export const findBotKind = (keyOrType = ''): BotKind | undefined =>
+  kindOfType(keyOrType) ?? botKinds.find(({ key }) => key === keyOrType);
 
 /** Returns the most specific kind that matches a bot, to create it again. Undefined if there is no form for such bots. */
 export const kindOfOrder = (order: ExchangeOrder): BotKind | undefined => {
@@ -93,6 +98,6 @@ export const kindOfOrder = (order: ExchangeOrder): BotKind | undefined => {
     // The kind without `isKindOf` has all other bots of its type.
     sameType.find(({ isKindOf }) => !isKindOf) ??
     // Old types without a kind of their own: use their successor.
-    findBotKind(order.orderType)
+    kindOfType(order.orderType)
   );
 };

@@ -82,12 +82,12 @@ interface Props {
 
 /** Confirmation sheet for new bots and for investments in running ones. */
 const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
-  const { rows, notes = [], isLent = false, risk, startsAt, setStopLoss } = summary;
+  const { rows, notes = [], isLent = false, risk, startPrice, setStopLoss } = summary;
   const [isAgreed, setAgreed] = useState(false);
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
-  const risks = risk ? riskTexts(risk, startsAt, num) : [];
+  const risks = risk ? riskTexts(risk, startPrice, num) : [];
   const hasStopLoss = risk?.stopLoss !== undefined;
   // Without a stop-loss, the risk above the rows already contains the liquidation prices.
   const isLiquidationRepeated = risks.length > 0 && !hasStopLoss;

@@ -65,7 +65,7 @@ test('a missing stop-loss leads to its field, and starts no bot', async () => {
   const risk = { coin: 'BTC', liquidation: [{ at: '64045' }] };
   act(
     () =>
-      void confirmBot({ rows: [], risk, startsAt: '70700', setStopLoss }).subscribe((answer) =>
+      void confirmBot({ rows: [], risk, startPrice: '70700', setStopLoss }).subscribe((answer) =>
         emitted.push(answer),
       ),
   );

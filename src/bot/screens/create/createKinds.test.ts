@@ -88,7 +88,7 @@ test('copies the settings of a grid, without its investment and a trigger price 
     invest: '',
     trigger: '',
     stopLoss: { level: '90', delay: '60', closeModel: 'NOT_SELL' },
-    takeProfit: { level: '0.1', kind: 'profit_ratio' },
+    takeProfit: { level: '', copied: { kind: 'profit_ratio', profit: '0.1' } },
   });
   const symbol = pairForTests('BTC/USDT');
   // The opening limit is typed as a percentage, and sent as a fraction.
@@ -143,13 +143,11 @@ test("converts a stop amount of another user's bot into a ratio of its investmen
   const stop = { loss_stop: '-50', loss_stop_type: 'profit_amount', total_cost: '1000' };
   const spot = orderOf({ ...grid, ...stop });
   expect(draftOf({ kind, seed: { order: spot } }).stopLoss).toMatchObject({
-    level: '-50',
-    kind: 'profit_amount',
+    copied: { kind: 'profit_amount', profit: '-50' },
   });
   const publishedSeed = (order: ExchangeOrder) => ({ seed: { order: { ...order, isPublished: true } } });
   expect(draftOf({ kind, ...publishedSeed(spot) }).stopLoss).toMatchObject({
-    level: '-0.05',
-    kind: 'profit_ratio',
+    copied: { kind: 'profit_ratio', profit: '-0.05' },
   });
   // Without an investment, the ratio can't be calculated.
   expect(

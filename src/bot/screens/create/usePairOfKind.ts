@@ -31,6 +31,23 @@ const isOfMarket = (market: Market, { symbol, symbolType }: ExchangeSymbol) => {
   return isFutures && isCMOrCoinByCoinSymbol(symbol) === (market === 'coinMargined');
 };
 
+/** Pairs that the user selected last in forms for new bots, by market. */
+const takePairsSelectedForBots = (): Record<Market, ExchangeSymbol | undefined> => {
+  // Another page can have set a pair for the next form only: `take…` returns and removes it.
+  const lastSelection = FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo();
+  // Either dollar-margined or coin-margined.
+  const lastFuturesPair = lastSelection?.symbolInfo;
+  const isDollarMargined = lastFuturesPair !== undefined && !isCMOrCoinByCoinSymbol(lastFuturesPair.symbol);
+  return {
+    // Only futures pairs are remembered.
+    spot: undefined,
+    futures: isDollarMargined ? lastFuturesPair : undefined,
+    anyFutures: lastFuturesPair,
+    // Forms that require a coin-margined pair remember their own.
+    coinMargined: FBSelectedSymbol.getGFCMSymbolInfo()?.symbolInfo,
+  };
+};
+
 /**
  * Initial pair of the form for a new bot. Undefined until the markets have loaded. Returns the first that exists of:
  * 1. `requestedPair`: the pair of the copied bot, or the one that the page which opened the form has chosen
@@ -46,19 +63,8 @@ export const usePairOfKind = (
   requestedPair?: { base: string; quote: string },
   addressPair?: string,
 ): ExchangeSymbol | undefined => {
-  // The futures pairs last selected for bots. Read once, as later selections on other pages apply to the next bot.
-  const [selectedForBots] = useState(() => {
-    // `takeCurrentSpecialSymbol` returns a pair that applies to this form only.
-    const futures = (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())
-      ?.symbolInfo;
-    return {
-      // `FBSelectedSymbol` has futures pairs only.
-      spot: undefined,
-      futures: futures && !isCMOrCoinByCoinSymbol(futures.symbol) ? futures : undefined,
-      anyFutures: futures,
-      coinMargined: FBSelectedSymbol.getGFCMSymbolInfo()?.symbolInfo,
-    };
-  });
+  // Read once, as later selections on other pages apply to the next bot.
+  const [selectedForBots] = useState(takePairsSelectedForBots);
   const usdtPair = useSlice(futureUsdtSymbolInfo);
   // Pairs selected on the trading pages.
   const tradedPairs = {

@@ -6,7 +6,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { canBeCopied } from '@/bot/change/publish/publishing';
+import { canBeCopied } from '@/bot/change/publish/copyRules';
 import { type BotAddress, parseBotAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
 import { followersQuery } from '@/bot/detail/followers';

@@ -1,4 +1,4 @@
-import { byKind } from '@/bot/byKind';
+import { byBotType } from '@/bot/byBotType';
 import { termsOfLoan } from '@/bot/card/presentations/earn';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
@@ -65,8 +65,8 @@ const arbitrage: BotDetail = {
   sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
 };
 
-/** Contents of a bot's page by the server's name of its type. `byKind` requires an entry for every type. */
-const botDetails = byKind<BotDetail>({
+/** Contents of a bot's page by the server's name of its type. `byBotType` requires an entry for every type. */
+const botDetails = byBotType<BotDetail>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,

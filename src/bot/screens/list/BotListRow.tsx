@@ -15,6 +15,37 @@ const containment = Platform.OS === 'web' && { contain: 'content', paddingBottom
  */
 const heights = new Map<string, number>();
 
+const useList = () => useFlashListContext()?.getRef();
+
+/**
+ * Whether a row shows the complete card of a bot, and not only its header. By default, this waits until the list stands still.
+ * `isImmediate` skips that. Once complete, the card stays so.
+ */
+const useIsComplete = (id: string, isImmediate: boolean): boolean => {
+  // The list reuses rows for other bots. So this is the id of the bot whose complete card the row shows, instead of a boolean.
+  const [completeId, setCompleteId] = useState<string>();
+  const isComplete = completeId === id;
+  // During rendering, so that React renders again before it displays the row.
+  if (!isComplete && isImmediate) setCompleteId(id);
+  useEffect(() => (isComplete ? undefined : runWhenStill(() => setCompleteId(id))), [isComplete, id]);
+  return isComplete;
+};
+
+/** Returns the expected height of a bot's complete card. If the row `showsCard`, saves its height for the next time. */
+const useCardHeight = (id: string, index: number, showsCard: boolean): number | undefined => {
+  const list = useList();
+  const type = botOrders.get(id)?.orderType ?? '';
+  useEffect(() => {
+    if (!showsCard) return undefined;
+    // Runs when the row is reused or removed, still with the `id` and `index` of this card. The list has measured it by then.
+    return () => {
+      const height = list?.getLayout(index)?.height;
+      if (height) heights.set(id, height).set(type, height);
+    };
+  }, [list, id, index, type, showsCard]);
+  return heights.get(id) ?? heights.get(type) ?? list?.getLayout(index)?.height;
+};
+
 interface Props {
   id: string;
   /** Position in the list. */
@@ -29,27 +60,15 @@ interface Props {
  */
 export const BotListRow = ({ id, index, isCompact }: Props) => {
   const style = useStyle(styles);
-  const list = useFlashListContext()?.getRef();
-  const type = botOrders.get(id)?.orderType ?? '';
-  // The list reuses rows for other bots. So this is the id of the bot whose complete card the row shows, instead of a boolean.
-  const [completeId, setCompleteId] = useState<string>();
-  const isAtTop = (list?.getAbsoluteLastScrollOffset() ?? 0) <= 0;
-  if (completeId !== id && (isAtTop || isCompact)) setCompleteId(id);
-  const isPassing = completeId !== id;
-  useEffect(() => (isPassing ? runWhenStill(() => setCompleteId(id)) : undefined), [isPassing, id]);
-  useEffect(() => {
-    if (isPassing || isCompact) return undefined;
-    // Saves the height when the row is reused or removed, as the list has measured the complete card by then.
-    return () => {
-      const height = list?.getLayout(index)?.height;
-      if (height) heights.set(id, height).set(type, height);
-    };
-  }, [list, id, index, type, isPassing, isCompact]);
-  const height = heights.get(id) ?? heights.get(type) ?? list?.getLayout(index)?.height;
+  // The list opens at its top. The user waits for these first rows, so they are complete at once. So are compact rows, as they have
+  // no version with only a header.
+  const isAtTop = (useList()?.getAbsoluteLastScrollOffset() ?? 0) <= 0;
+  const isComplete = useIsComplete(id, isAtTop || isCompact);
+  const height = useCardHeight(id, index, isComplete && !isCompact);
   return (
-    <View style={[style.row, containment, isPassing && { height }]}>
+    <View style={[style.row, containment, !isComplete && { height }]}>
       <BotErrorBoundary id={id}>
-        {isPassing ? <PassingCard id={id} /> : <BotCard id={id} layout={isCompact ? 'short' : 'list'} />}
+        {isComplete ? <BotCard id={id} layout={isCompact ? 'short' : 'list'} /> : <PassingCard id={id} />}
       </BotErrorBoundary>
     </View>
   );

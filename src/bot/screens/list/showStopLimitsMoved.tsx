@@ -10,8 +10,10 @@ import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { coinName, pairText } from '@/market/pair/coinName';
 
-/** Maximum number of listed orders. From this number on, the text above them says "9+". */
-const maxShown = 10;
+/** Maximum number of listed orders. */
+const maxListed = 10;
+/** Maximum count for the text above the list. It says "9+" for this number, which stands for 10 orders or more. */
+const maxCount = 10;
 
 interface Props {
   /** The user's pending stop-limit orders. */
@@ -45,9 +47,9 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
         {orders.length > 0 && (
           <View>
             <Text style={style.count}>
-              {st('stop_limit_pro_migration_count', { count: Math.min(orders.length, maxShown) })}
+              {st('stop_limit_pro_migration_count', { count: Math.min(orders.length, maxCount) })}
             </Text>
-            {orders.slice(0, maxShown).map((order) => (
+            {orders.slice(0, maxListed).map((order) => (
               <View key={order.id} style={style.row}>
                 <Text style={style.text}>{pairText(order)}</Text>
                 <Text style={style.amount}>{amountOf(order)}</Text>

@@ -24,7 +24,7 @@ const margins = { paddingHorizontal: 16 };
 
 /** The link to the form for other settings is only shown for bots that can be copied, as the exchange rejects the others. */
 const Settings = ({ bot }: Props) => (
-  <LeaderSettings bot={bot} isOnlyRead={useCopyState(bot) !== 'open'} style={margins} />
+  <LeaderSettings bot={bot} hidesFormLink={useCopyState(bot) !== 'open'} style={margins} />
 );
 
 /** Sections without content render nothing. */

@@ -30,14 +30,13 @@ export const HedgeEntryPrices = ({ order }: { order: ExchangeOrder }) => {
     const grid = hedge[side];
     if (!grid) return undefined;
     const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
-    // `initPrice` is 0 until the grid starts.
-    const hasStarted = initPrice > 0;
-    // `condition` is the trigger price.
-    const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !hasStarted);
+    // `condition` is the trigger price. When it has been reached, the grid may still have to start: `initPrice` is 0 until then, so
+    // there is no entry price to show.
+    const isStarting = Number(condition) > 0 && !(initPrice > 0);
+    if (isConditionAndNotTriggered || isStarting)
+      return `${price(condition)} (${st('grid_hedge_futures_not_triggered')})`;
     // `openInitPrice` is the entry price; records without it have it in `initPrice`.
-    return isWaiting
-      ? `${price(condition)} (${st('grid_hedge_futures_not_triggered')})`
-      : price(openInitPrice || initPrice);
+    return price(openInitPrice || initPrice);
   };
   return (
     <ParamsList

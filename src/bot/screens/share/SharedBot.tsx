@@ -27,32 +27,38 @@ const Bot = (props: ComponentProps<typeof StartFooter>) => {
   const isVisible = usePageActive();
   const { bot } = props;
   const { leader, order } = bot;
-  // Says what this kind of bot does. Undefined for kinds that can't be created in the app, only copied.
-  const description = kindOfOrder(order)?.text;
-  const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
-  // Users start most bots in a form with the leader's settings (`hasForm`), or open a futures position in a sheet (`isPosition`).
-  // Later changes of the leader don't affect these. Bots that follow signals aren't independent, even if they have a form.
-  const isIndependent = !hasSignals && (hasForm(bot) || isPosition(bot));
   const state = useCopyState(bot);
   const canStart = state !== 'own' && state !== 'ended';
-  const copyExplanation = canStart && !isIndependent ? copyMeaningOf(order) : undefined;
-  const text = description ? st(description) : copyExplanation && st(copyExplanation, { name: leader });
+  const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
+  // The user starts a bot or position of their own, instead of a copy that follows the leader's.
+  const startsOwn = hasForm(bot) || isPosition(bot);
+  // Says that later changes of the leader don't affect it. Bots that follow signals don't need this text, as the user chooses all
+  // other settings.
+  const hasIndependenceText = canStart && startsOwn && !hasSignals;
+  const getIntroduction = () => {
+    // Says what this kind of bot does, such as "Buys and sells when a signal says so".
+    const kindText = kindOfOrder(order)?.text;
+    if (kindText) return st(kindText);
+    // Kinds without this text can't be created in the app. Most are copied instead, so the introduction says what a copy does.
+    if (!canStart || hasIndependenceText) return undefined;
+    const copyText = copyMeaningOf(order);
+    return copyText && st(copyText, { name: leader });
+  };
+  const introduction = getIntroduction();
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PublishedName bot={bot} />
-        {text && <Text style={style.text}>{text}</Text>}
+        {introduction && <Text style={style.text}>{introduction}</Text>}
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
-          {canStart && isIndependent && (
-            <Text style={style.text}>{st('copy_once_text', { name: leader })}</Text>
-          )}
+          {hasIndependenceText && <Text style={style.text}>{st('copy_once_text', { name: leader })}</Text>}
           <LeaderShare bot={bot} />
         </View>
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}
-        {/* `isOnlyRead`: without a link to the form, as the footer below has a button for that. */}
-        <LeaderSettings bot={bot} isOnlyRead isStartedInForm />
+        {/* The footer below has a button that opens the form. `newBot` lists only the settings that the form takes over. */}
+        <LeaderSettings bot={bot} hidesFormLink startsAs="newBot" />
       </ScrollView>
       <StartFooter {...props} />
     </View>

@@ -4,7 +4,7 @@ import Link from 'lucide-react-native/icons/link';
 import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { canPublish, hasTerms } from '@/bot/change/publish/publishing';
+import { canBeCopied, supportsPublishing } from '@/bot/change/publish/copyRules';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
@@ -54,11 +54,11 @@ export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
       run: () => void shareOrCopy(addressOf(bot)),
     },
     // Futures grids can't be published, but their owner can set a profit share for those who copy them by link.
-    ...(hasTerms(bot)
+    ...(bot.isRunning && canBeCopied(bot)
       ? [
           {
             key: 'publish',
-            title: $st(canPublish(bot) ? 'share_for_get_money' : 'grid_futures_share_ratio'),
+            title: $st(supportsPublishing(bot) ? 'share_for_get_money' : 'grid_futures_share_ratio'),
             icon: HandCoins,
             run: () => openShareSettings(bot),
           },

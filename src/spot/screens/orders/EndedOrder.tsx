@@ -15,14 +15,16 @@ import { useSpotOrderTexts } from './useSpotOrderTexts';
 export interface EndedOrderData {
   symbol: string;
   isBuy?: boolean;
-  /** Quantity in the base coin. 0 for orders by value. */
+  /** Ordered quantity in the base coin. 0 for orders by value, `NaN` if unknown. */
   amount: number;
   /** Ordered value in the quote coin. Only known for one-click purchases. */
   budget?: number;
   filled: number;
-  /** Whether the order was filled completely. Undefined if unknown, as for market orders by value: records don't contain it. */
+  /** Undefined if unknown, as for market orders by value: their records contain neither this nor the ordered value. */
   isFullyFilled?: boolean;
+  /** Average price of the fills. */
   average?: number;
+  /** Limit price. 0 or undefined for market orders. */
   price?: number;
   time: number;
 }
@@ -45,27 +47,27 @@ export const EndedOrder = ({
   const { amountText, valueText, sizeText } = useSpotOrderTexts(symbol);
   const { base, quote } = symbol;
   const change = useSpotChangeInfo({ base, quote, average, filled }, usePageActive());
-  const partlyFilledText = () =>
-    `${st('order_state_canceled')} · ${st('spot_order_filled_part', { filled: amountText(filled) })}`;
+  const isFillUnknown = isFullyFilled === undefined;
+  const filledPartText = (part: string) => st('spot_order_filled_part', { filled: part });
+  /** How much was filled. */
   const note = () => {
-    // The value lets users compare with what they have ordered.
-    if (isFullyFilled === undefined)
-      return filled && average ? st('spot_order_filled_part', { filled: valueText(filled * average) }) : '--';
     if (isFullyFilled) return st('spot_order_filled');
-    return filled > 0 ? partlyFilledText() : st('order_state_canceled');
+    // Shows the value, which users can compare with the value that they have ordered.
+    if (isFillUnknown) return filled && average ? filledPartText(valueText(filled * average)) : '--';
+    const cancelled = st('order_state_canceled');
+    return filled > 0 ? `${cancelled} · ${filledPartText(amountText(filled))}` : cancelled;
   };
   /** Size and price of the order, such as "0.5 BTC at 60,000 USDT". */
   const fact = () => {
-    // Completely filled: what was executed, at its average price.
-    if (isFullyFilled && average) return sizeText(filled, average);
-    // A limit order that wasn't filled completely: what was ordered, at the limit price.
+    const executed = average ? sizeText(filled, average) : undefined;
+    if (isFullyFilled && executed) return executed;
+    // Other limit orders show what was ordered.
     if (price) return sizeText(amount || filled, price);
-    // The ordered quantity is unknown, as for market orders by value: what was executed.
-    if (isFullyFilled === undefined && average) return sizeText(filled, average);
-    // A market order that was cancelled before it was filled completely. An unknown amount is shown as "--".
-    return st('spot_order_at_best', {
-      amount: budget === undefined ? amountText(amount || Number.NaN) : valueText(budget),
-    });
+    // Market orders by value: the ordered value is unknown.
+    if (isFillUnknown && executed) return executed;
+    // Market orders that were cancelled show what was ordered, or "--" if that is unknown.
+    const ordered = budget === undefined ? amountText(amount || Number.NaN) : valueText(budget);
+    return st('spot_order_at_best', { amount: ordered });
   };
   return (
     <SpotOrderRow

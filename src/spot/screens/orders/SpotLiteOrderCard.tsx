@@ -53,10 +53,11 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     recommended: aiSlippage,
-                    // `newSlippage` is "0" if the user has turned the limit off. `enteredLimit` is only for analytics.
+                    // `newSlippage` is "0" if the user has turned the limit off, `enteredLimit` the value of the field in any case.
                     onSave: async (newSlippage, enteredLimit) => {
                       const outcome = await editSlippage(order, {
                         slippage: newSlippage,
+                        // Only for analytics, where the entered limit is called "speed".
                         speed: enteredLimit,
                         aiSlippage,
                       });

@@ -77,53 +77,49 @@ const rejectedWith = (message: RegExp) => ({
 });
 const expectedOutcomes = {
   sent: { status: 'accepted' },
-  stopped: rejectedWith(/^Something changed/),
-  priceless: rejectedWith(/^Current figures could not be loaded/),
+  priceChanged: rejectedWith(/^Something changed/),
+  priceUnknown: rejectedWith(/^Current figures could not be loaded/),
 };
 
-// The two flags: whether the order is still sent after the price has risen, or fallen, by 5%. Market orders are rejected at a
+// The price rises or falls by 5%. Each order is still sent after one of the two, and rejected after the other: market orders at a
 // worse price, the others if the market has passed their limit or trigger price.
-test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower: boolean]>([
-  ['market purchase', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), false, true],
-  ['market sale', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), true, false],
-  ['one-click purchase', () => submitOneClickOrder({ ...buy, ...oneClick }, options), false, true],
-  ['one-click sale', () => submitOneClickOrder({ ...sell, ...oneClick }, options), true, false],
-  ['meme coin purchase', () => quick(buy), false, true],
-  ['meme coin sale', () => quick(sell), true, false],
+test.each<[string, () => Promise<ChangeOutcome>, sentAfter: 'rise' | 'fall']>([
+  ['market purchase', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), 'fall'],
+  ['market sale', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), 'rise'],
+  ['one-click purchase', () => submitOneClickOrder({ ...buy, ...oneClick }, options), 'fall'],
+  ['one-click sale', () => submitOneClickOrder({ ...sell, ...oneClick }, options), 'rise'],
+  ['meme coin purchase', () => quick(buy), 'fall'],
+  ['meme coin sale', () => quick(sell), 'rise'],
   [
     'limit purchase below the price',
     () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.98) }, options),
-    true,
-    false,
+    'rise',
   ],
   [
     'post-only sale above the price',
     () => submitSpotOrder({ ...limit, side: 'SELL', price: at(1.02), isPostOnly: true }, options),
-    false,
-    true,
+    'fall',
   ],
   [
     'stop-loss order',
     () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options),
-    true,
-    false,
+    'rise',
   ],
   [
     'stop-limit purchase above the price',
     () => submitStopLimit({ ...limit, side: 'BUY', trigger: at(1.03), price: at(1.04) }, options),
-    false,
-    true,
+    'fall',
   ],
-])('%s: is sent as confirmed, or rejected after a price change', async (_, submit, whenHigher, whenLower) => {
+])('%s: is sent as confirmed, or rejected after a price change', async (_, submit, sentAfter) => {
   for (const [factor, isSent] of [
-    [1.05, whenHigher],
-    [0.95, whenLower],
+    [1.05, sentAfter === 'rise'],
+    [0.95, sentAfter === 'fall'],
   ] as const) {
     price = await latest();
     const before = await countOrders();
     sheet.whileOpen = move(factor);
     const outcome = await submit();
-    expect([factor, outcome]).toMatchObject([factor, expectedOutcomes[isSent ? 'sent' : 'stopped']]);
+    expect([factor, outcome]).toMatchObject([factor, expectedOutcomes[isSent ? 'sent' : 'priceChanged']]);
     expect((await countOrders()) - before).toBe(isSent ? 1 : 0);
   }
 });
@@ -143,23 +139,24 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 5000 ? 500 : time),
   );
-  for (const [whileOpen, end] of [
-    [failPriceRequests('serverError'), 'priceless'],
-    [failPriceRequests('timeout'), 'priceless'],
+  for (const [whileOpen, result] of [
+    [failPriceRequests('serverError'), 'priceUnknown'],
+    [failPriceRequests('timeout'), 'priceUnknown'],
     [move(1.002), 'sent'],
     [move(0.998), 'sent'],
   ] as const) {
     price = await latest();
     const before = await countOrders();
     sheet.whileOpen = whileOpen;
-    expect(await submit()).toMatchObject(expectedOutcomes[end]);
-    expect((await countOrders()) - before).toBe(Number(end === 'sent'));
+    expect(await submit()).toMatchObject(expectedOutcomes[result]);
+    expect((await countOrders()) - before).toBe(Number(result === 'sent'));
   }
 });
 
 test('sends a limit order although the market has reached its price, or the order book fails to load', async () => {
   const near = () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.999) }, options);
-  // The limit is now slightly above the market, within the tolerance. The order trades at that price or a better one.
+  // The limit is now 0.4% above the market, so the order trades at once, at its price or a better one. Only more than 1%
+  // (`defaultTolerance`) would stop it.
   sheet.whileOpen = move(0.995);
   expect(await near()).toMatchObject(expectedOutcomes.sent);
   expect(sheet.text).toContain('Waits for');
@@ -177,11 +174,11 @@ test('without a confirmation, rejects an order if the price is worse than the on
   const submit = (displayedPrice: number) =>
     submitSpotOrder({ ...buy, orderType: 'MARKET' }, { ...options, displayedPrice });
   // The price is now 10% higher than in the form.
-  expect(await submit(price * 0.91)).toMatchObject(expectedOutcomes.stopped);
+  expect(await submit(price * 0.91)).toMatchObject(expectedOutcomes.priceChanged);
   expect(await submit(price)).toMatchObject(expectedOutcomes.sent);
   // Without a price in the form, the order is always confirmed.
   sheet.whileOpen = move(1.05);
-  expect(await submit(0)).toMatchObject(expectedOutcomes.stopped);
+  expect(await submit(0)).toMatchObject(expectedOutcomes.priceChanged);
 });
 
 test('shows whether the trigger of a stop-limit order is above or below the price', async () => {

@@ -10,11 +10,11 @@ import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder } from './submitSpotOrder';
 import { submitStopLimit } from './submitStopLimit';
 
-/** `whileOpen` runs while the confirmation is open. */
-const sheet = vi.hoisted(() => ({ whileOpen: async (): Promise<unknown> => undefined }));
-vi.mock('@/order/views/confirmOrder', () => ({
-  confirmOrder: () => defer(() => sheet.whileOpen().then(() => true)),
-}));
+/** Changes the price while the user reads the confirmation. `tryAllPrices` passes a new function for each attempt. */
+let whileReading = async (): Promise<unknown> => undefined;
+/** Replaces the confirmation sheet: runs `whileReading`, and then confirms the order. */
+const readAndConfirm = () => defer(() => whileReading().then(() => true));
+vi.mock('@/order/views/confirmOrder', () => ({ confirmOrder: () => readAndConfirm() }));
 
 const { movePrice } = shareExchangeForTests();
 // There is no form, so `clearForm` has nothing to clear.
@@ -24,8 +24,8 @@ const buy = { symbol, side: 'BUY', amount: '100' } as const;
 /** A purchase, for which a price 5% higher is worse. `submit` gets the displayed price. */
 const buying = (submit: (price: number) => Promise<unknown>): PriceTrial => ({
   worse: 1.05,
-  act: async (whileReading) => {
-    sheet.whileOpen = whileReading;
+  act: async (changePrice) => {
+    whileReading = changePrice;
     return submit(await firstValueFrom(querySymbolTicker('BTC', 'USDT')));
   },
 });
@@ -43,7 +43,7 @@ tryAllPrices(
         { ...buy, isDoubleSell: false },
         {
           ...options,
-          confirm: () => defer(() => sheet.whileOpen().then(() => true)),
+          confirm: readAndConfirm,
           displayedPrice: () => price,
           // Called if the user prefers a limit order, which never happens here.
           onLimit: () => {},

@@ -30,6 +30,15 @@ export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'a
 
 const orderType = 'ONE_CLICK';
 
+/** The order as form values. `curPrice`: the market price that the user has seen. */
+const formOf = ({ symbol, side, amount }: OneClickChoice, curPrice: number): SpotUIOrder => ({
+  symbol,
+  side,
+  amount,
+  orderType,
+  curPrice,
+});
+
 /** Submits an order at the best price, which the exchange fills within a slippage limit. It needs no verification. */
 export const submitOneClickOrder = (
   choice: OneClickChoice,
@@ -37,17 +46,9 @@ export const submitOneClickOrder = (
 ) => {
   const { base, quote } = choice.symbol;
   const needsConfirmation = requiresConfirmation({ displayedPrice });
-  // Rejects the order if the price has become much worse since the user has seen it. Without a confirmation, that is the price of
-  // the form. Otherwise, it is the price that the `checks` below load before the confirmation, which then shows it.
+  // Rejects the order if the price becomes much worse than the one that the user has seen (`seenPrice`). Without a confirmation, that
+  // is the price of the form. With one, it is the price on it, which the first run of `priceGuard.check` loads.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
-  /** The order as form values, with the price that the user sees. Before the first check, that can be 0. */
-  const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
-    symbol,
-    side,
-    amount,
-    orderType,
-    curPrice: priceGuard.seenPrice(),
-  });
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -62,7 +63,7 @@ export const submitOneClickOrder = (
         priceGuard.check().pipe(
           switchMap(() => {
             // Throws if the pair doesn't allow the size.
-            checkSpotSize(formOf(order));
+            checkSpotSize(formOf(order, priceGuard.seenPrice()));
             // A slippage limit also protects from a thin order book.
             return Number(order.slippage) > 0 ? of(true) : checkMarketOrder(order);
           }),
@@ -72,7 +73,7 @@ export const submitOneClickOrder = (
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: needsConfirmation
       ? (order) =>
-          confirmSpotOrder(formOf(order), {
+          confirmSpotOrder(formOf(order, priceGuard.seenPrice()), {
             slippage: order.slippage,
             isAiSlippage: order.isAiSlippage,
             feeRate,
@@ -80,11 +81,12 @@ export const submitOneClickOrder = (
       : undefined,
     send: (order, requestId) =>
       createOneClickSpotOrder(
-        formOf(order),
+        formOf(order, priceGuard.seenPrice()),
         { slippage: order.slippage, key_id: accountInfo.read().apiKey?.key_id },
         requestId,
       ),
-    find: (order, sent) => SpotLiteApi.findOrder(sent, oneClickRequestOf(formOf(order))),
+    find: (order, sent) =>
+      SpotLiteApi.findOrder(sent, oneClickRequestOf(formOf(order, priceGuard.seenPrice()))),
     // `reload` runs after an unknown outcome, `afterAccepted` after an accepted order.
     reload: async () => refreshSpotLiteOrders(),
     afterAccepted: ({ hm_order_id }, { slippage, isAiSlippage }) => {

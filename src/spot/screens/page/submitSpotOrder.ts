@@ -20,7 +20,10 @@ import {
   declarationFor,
 } from './orderChecks';
 
-/** Submits a limit or market order of the spot form: checks it, asks the user to confirm it, sends it, and shows the outcome. */
+/**
+ * Submits a limit or market order of the spot form: checks it, asks the user to confirm it, checks it again, sends it, and shows
+ * the outcome.
+ */
 export const submitSpotOrder = (
   choice: SpotChoice,
   { available, askUserToVerify, mayTrade, clearForm, displayedPrice, ...feeRates }: SpotOptions,
@@ -31,20 +34,36 @@ export const submitSpotOrder = (
     choice.orderType === 'LIMIT'
       ? GetAppPreferences('spotTradeOrder')
       : requiresConfirmation({ displayedPrice });
-  // Rejects a market order if its price becomes much worse than the one that the user has seen. Without a confirmation, that is the
-  // price of the form. With one, it is the price on the confirmation: the `checks` below load it, and run again after the user
-  // has confirmed, to compare the current price with it.
+  // Rejects a market order if its price becomes much worse than the one that the user has seen: on the confirmation, for which the
+  // first check loads it, or else in the form.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
   // `curPrice` only matters for market orders. If there is a confirmation, it is 0 until `priceGuard.check` has loaded it.
   const withSeenPrice = (order: SpotChoice): SpotUIOrder => ({
     ...order,
     curPrice: priceGuard.seenPrice(),
   });
+  const checkMarketPriceAndSize = (order: SpotChoice) =>
+    priceGuard.check().pipe(
+      switchMap(() => {
+        checkSpotSize(withSeenPrice(order));
+        return checkMarketOrder(order);
+      }),
+    );
   /**
-   * A limit order that doesn't trade at once waits for its price, and pays the maker fee. The price check below sets this. The
-   * confirmation, which comes after the checks, shows it.
+   * A limit order that doesn't trade at once waits for its price, and pays the maker fee. Set by `checkLimitPriceAndSize`, and
+   * shown by the confirmation.
    */
   let isWaiting = false;
+  const checkLimitPriceAndSize = (order: SpotChoice) => {
+    const { side, price = '', isPostOnly = false } = order;
+    checkSpotSize(withSeenPrice(order));
+    return checkLimitPrice({ pair: { base, quote }, side, price, isPostOnly }).pipe(
+      tap((result) => {
+        // Otherwise, the result is a warning, or undefined if the order book is unavailable.
+        isWaiting = result === true;
+      }),
+    );
+  };
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -54,25 +73,8 @@ export const submitSpotOrder = (
     dedupeBy: dedupeKeyOf,
     checks: [
       (order) => checkForm(order, { available, ...feeRates }),
-      (order) => {
-        const { side, price: limit = '', isPostOnly = false } = order;
-        if (order.orderType === 'LIMIT') {
-          // Throws if the pair doesn't allow the size.
-          checkSpotSize(withSeenPrice(order));
-          return checkLimitPrice({ pair: { base, quote }, side, price: limit, isPostOnly }).pipe(
-            // True if the order will wait, else a warning, or undefined if that is unknown.
-            tap((result) => {
-              isWaiting = result === true;
-            }),
-          );
-        }
-        return priceGuard.check().pipe(
-          switchMap(() => {
-            checkSpotSize(withSeenPrice(order));
-            return checkMarketOrder(order);
-          }),
-        );
-      },
+      (order) =>
+        order.orderType === 'LIMIT' ? checkLimitPriceAndSize(order) : checkMarketPriceAndSize(order),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: needsConfirmation

@@ -63,10 +63,16 @@ export const submitStopLimit = (
   const needsConfirmation = GetAppPreferences('spotTradeOrder');
   const directionAt = (latest: number): TriggerType =>
     Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
-  // Whether the user expects the price to rise or to fall to the trigger. Without a confirmation, this follows from the price in
-  // the form. Otherwise, the check of the latest price below sets it, and the confirmation then shows it. Before the order is sent,
-  // the checks run again: if the direction has changed by then, they stop the order.
-  let direction = needsConfirmation || !displayedPrice ? undefined : directionAt(displayedPrice);
+  /** Whether the price has to rise or to fall to the trigger, as the user has seen it. */
+  let seenDirection: TriggerType | undefined;
+  // Without a confirmation, the user has only seen the price in the form.
+  if (!needsConfirmation && displayedPrice) seenDirection = directionAt(displayedPrice);
+  /** Runs before the confirmation, which shows the direction, and again before the order is sent. */
+  const checkDirection = (latest: number) => {
+    const direction = directionAt(latest);
+    seenDirection ??= direction;
+    if (direction !== seenDirection) throw new OutdatedError();
+  };
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -84,20 +90,14 @@ export const submitStopLimit = (
       },
       // The exchange derives the direction from the price when the order arrives. If the price has fallen below the trigger of a
       // stop-loss by then, the order would wait for a rise.
-      () =>
-        requireLivePrice(queryCurrentPrice(base, quote)).pipe(
-          map((latest) => {
-            direction ??= directionAt(latest);
-            if (direction !== directionAt(latest)) throw new OutdatedError();
-          }),
-        ),
+      () => requireLivePrice(queryCurrentPrice(base, quote)).pipe(map(checkDirection)),
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: needsConfirmation
       ? (order) =>
           confirmSpotOrder(
             { ...order, orderType: 'LIMIT', curPrice: order.trigger },
-            { ...feeRates, trigger: order.trigger, direction },
+            { ...feeRates, trigger: order.trigger, direction: seenDirection },
           )
       : undefined,
     send: createStopLimit,

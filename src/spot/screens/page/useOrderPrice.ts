@@ -8,12 +8,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Milliseconds before a price that failed to load is requested again. */
 const retryDelay = 10_000;
-/** Milliseconds between updates of the suggested price. */
+/** Milliseconds between updates of the market price in the field. */
 const updateInterval = 5000;
 
 /**
  * Price field of the order form. It suggests the market price, which is updated until the user enters an amount, and when they
- * return to the page. A typed or tapped price stays.
+ * return to the page. A typed or tapped price stays. For stop-limit orders, the field starts with the trigger price instead.
  */
 export const useOrderPrice = (
   { base, quote, precision }: ExchangeSymbol,
@@ -46,11 +46,11 @@ export const useOrderPrice = (
     };
   }, [base, quote, precision, isActive]);
   const setPrice = (price: string) => setEnteredPrices((last) => ({ ...last, [field]: price }));
-  // Stop-limit orders suggest the trigger price: at the current price, a stop-loss would not be filled after the fall.
+  // Stop-limit orders don't start with the market price: a stop-loss at that price would not be filled after the fall.
   const fixedPrice = enteredPrices[field] ?? trigger;
   return {
     price: fixedPrice ?? marketPrice ?? '',
-    /** The field shows the market price, and changes with it. */
+    /** The field shows the market price, and changes with it. False for a trigger price. */
     isPriceSuggested: fixedPrice === undefined,
     setPrice,
   };

@@ -34,7 +34,7 @@ interface Props {
   onSent: () => void;
 }
 
-/** Rows of the confirmation sheet, updated with the price. They describe the order at the tap, not later input. */
+/** Rows of the confirmation sheet, updated with the price. */
 const useSheetRows = ({ isDoubleSell, ...trade }: QuickTrade, isActive: boolean) => {
   const st = useStr();
   const num = useNum();
@@ -73,14 +73,18 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   useLayoutEffect(() => {
     displayedPrice.current = latest;
   });
-  const [submittedTrade, setSubmittedTrade] = useState<QuickTrade>({ ...trade, isDoubleSell });
+  const currentTrade: QuickTrade = { ...trade, isDoubleSell };
+  // The user can change the form before the sheet opens, which still describes the trade at the tap.
+  const [submittedTrade, setSubmittedTrade] = useState(currentTrade);
   // The sheet is only open while the form is busy.
-  const data = useSheetRows(submittedTrade, isActive && isBusy);
-  // For meme coins, the sheet updates `data` and names the risks.
+  const sheetRows = useSheetRows(submittedTrade, isActive && isBusy);
+  // Quick trades are only offered for meme coins. Their sheet shows live rows and names the risks.
   const isMeme = true;
-  const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, isMeme);
+  const { present } = useSpotTradeConfirmSheet(
+    { data: sheetRows, tradeType: side, symbolInfo: symbol },
+    isMeme,
+  );
   const submit = () => {
-    const currentTrade = { ...trade, isDoubleSell };
     setSubmittedTrade(currentTrade);
     return submitQuickTrade(currentTrade, {
       available,

@@ -43,6 +43,11 @@ const ordersOf = async () => {
   return lists.flat().map(({ exchangeCustomOrder: order, isRunning }) => ({ ...order, isRunning }));
 };
 
+const cancelOpenOrders = async () => {
+  const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));
+  for (const order of open) await firstValueFrom(cancelCustomOrder(order));
+};
+
 const Form = () => (
   <>
     <QuickTradeForm symbol={symbol} isActive onLimit={() => {}} />
@@ -104,26 +109,27 @@ test('shows a sale that was interrupted by a restart, and places it once', async
   const purchase = { symbol, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
   const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));
   const key = `meme/sales/${accountInfo.read().userId}`;
-  const start = () => {
+  const restartAndTryAgain = async () => {
     // As after a restart, the sale is only known from the device's storage.
     act(notifyUserChange);
     StorageUtils.setObject(key, [{ symbol: symbol.symbol, orderId: id }]);
-    return openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
-  };
-  const sales = async () => (await ordersOf()).filter(({ side }) => side === 'sell');
-  // The second restart finds the sale of the first one. After that was cancelled, "Try again" places a new one.
-  for (const expectedSales of [1, 1, 2]) {
-    if (expectedSales > 1) {
-      const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));
-      for (const sale of open) await firstValueFrom(cancelCustomOrder(sale));
-    }
-    const user = await start();
+    const user = await openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
     await screen.findByText(`The sale of ${coin} isn't confirmed.`);
     await user.click(screen.getByRole('button', { name: 'Try again' }));
     await waitFor(() => expect(StorageUtils.getObject(key)).toEqual([]));
-    expect(await sales()).toHaveLength(expectedSales);
     cleanup();
-  }
+  };
+  const sales = async () => (await ordersOf()).filter(({ side }) => side === 'sell');
+
+  await restartAndTryAgain();
+  expect(await sales()).toHaveLength(1);
+  // Finds the first sale.
+  await restartAndTryAgain();
+  expect(await sales()).toHaveLength(1);
+
+  await cancelOpenOrders();
+  await restartAndTryAgain();
+  expect(await sales()).toHaveLength(2);
 });
 
 test('offers only the rest of a purchase after the user has sold some of it', async () => {
@@ -136,6 +142,7 @@ test('offers only the rest of a purchase after the user has sold some of it', as
   const sold = Math.floor(bought * 0.4);
   const sale = { ...purchase, side: 'SELL', amount: String(sold) } as const;
   await firstValueFrom(createSpotOrder(sale, 'manual sale'));
+  // `isLate`: time has passed since the purchase, so this first checks whether the user has sold the coins.
   await act(() => sellLater(pair, id, { isLate: true }));
   await screen.findByText(/was not put on sale now/);
   await user.click(screen.getByRole('button', { name: 'Try again' }));
@@ -171,8 +178,7 @@ test('reports a purchase that has ended without a fill, and offers no sale', asy
   const purchase = { symbol, side: 'BUY', orderType: 'LIMIT', curPrice: price } as const;
   const order = { ...purchase, price: price.toFixed(8), amount: (50 / price).toFixed() };
   const { id } = await firstValueFrom(createSpotOrder(order, 'unfilled purchase'));
-  const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));
-  for (const waiting of open) await firstValueFrom(cancelCustomOrder(waiting));
+  await cancelOpenOrders();
   await openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
   await act(() => sellLater(symbol, id));
   await screen.findByText(/^Nothing was traded/);

@@ -27,8 +27,8 @@ const readStoredSales = (userId?: string) =>
   toRecordList(StorageUtils.getObject<unknown>(storageKeyOf(userId))).map(parseStoredSale);
 
 /**
- * Updates the list and its stored copy, which `restorePendingSales` reads after a restart. Other stored sales stay: a follow-up
- * can run before they are restored.
+ * Adds, updates or removes the sale of a purchase, in the list and in its stored copy. After a restart, `sellLaterFollowUp` can
+ * continue one sale before `restorePendingSales` has read the others, so these stay stored.
  */
 export const replaceSale = (purchaseId: string, sale?: PendingSale) => {
   const isOther = ({ orderId }: { orderId: string }) => orderId !== purchaseId;
@@ -41,7 +41,10 @@ export const replaceSale = (purchaseId: string, sale?: PendingSale) => {
 };
 export const removePendingSale = (purchaseId: string) => replaceSale(purchaseId);
 
-/** Lists sales that were interrupted by a restart as failed, so that the user can place them. Their follow-up may do so first. */
+/**
+ * Lists sales that were interrupted by a restart as failed, so that the user can try again. Leaves out those that
+ * `sellLaterFollowUp` has already continued.
+ */
 export const restorePendingSales = (userId: string) => {
   const knownIds = new Set(sales.get().map(({ orderId }) => orderId));
   const interrupted = readStoredSales(userId).flatMap(({ symbol: name, orderId }): PendingSale[] => {

@@ -85,11 +85,8 @@ interface Options {
   spending?: string;
   /** The purchase was found after a lost response or a restart: the user may have sold its coins on another device. */
   isLate?: boolean;
-  /**
-   * Quantity of the coin that the user has already sold since the purchase. Set once the user was told about these sales, and has
-   * chosen to sell the rest.
-   */
-  sold?: SafeDecimal;
+  /** Quantity that the user has sold since the purchase. Set if the user was told about it, and has chosen to sell the rest. */
+  knownSold?: SafeDecimal;
 }
 
 /**
@@ -99,7 +96,7 @@ interface Options {
 export const sellLater = async (
   symbol: ExchangeSymbol,
   orderId: string,
-  { spending, isLate = false, sold }: Options = {},
+  { spending, isLate = false, knownSold }: Options = {},
 ): Promise<void> => {
   const session = getSessionNumber();
   const setState = (state: TradeProgressState) => {
@@ -114,7 +111,7 @@ export const sellLater = async (
     toast($st('order_untraded'), 6000);
     return removePendingSale(orderId);
   }
-  const sale = order && saleOf(symbol, order, sold);
+  const sale = order && saleOf(symbol, order, knownSold);
   if (!sale) return setState(TradeProgressState.CHECK_ORDER_ERROR);
   const partFill =
     spending && partFillText({ symbol, side: 'BUY', amount: spending }, order.exchangeCustomOrder);
@@ -122,27 +119,37 @@ export const sellLater = async (
   let successMessage: string | SuccessMessage = partFill ? { title: saleText, content: partFill } : saleText;
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
+
   /**
-   * Set by the precondition if the user has sold more than `sold` since the purchase: the whole quantity sold. The change is then
-   * rejected, and `onOutcome` offers to sell what is left.
+   * Whole quantity that the user has sold since the purchase, if it is more than `knownSold` or unknown (`NaN`). The precondition
+   * then rejects the sale, and `offerRest` follows.
    */
   let unexpectedlySold: SafeDecimal | undefined;
+  const loadUnexpectedlySold = () =>
+    querySoldSince(order).pipe(
+      map((sold) => {
+        const isKnown = sold.lte(knownSold ?? 0);
+        unexpectedlySold = isKnown ? undefined : sold;
+        return unexpectedlySold;
+      }),
+    );
+  /** Explains why the coins weren't put on sale, and offers to sell what is left of them. */
+  const offerRest = (sold: SafeDecimal) => {
+    const content = $st('meme_sale_sold_since', { coin: symbol.baseDisplay });
+    const rest = saleOf(symbol, order, sold);
+    const isSellable = rest && !TradeValidator.validateLimitQty(rest.amount, symbol, rest.price);
+    const sellRest = () => void sellLater(symbol, orderId, { spending, isLate: true, knownSold: sold });
+    const next = isSellable ? { text: $st('common_try_again'), open: sellRest } : undefined;
+    return showPersistentNotice({ content, next }, lockKey);
+  };
+
   const outcome = await change({
     lockKey,
     kind: 'spot.sellLater',
     choice: { symbol, ...sale },
     precondition: isLate
       ? // Expects no other sale since the purchase: a second one could take coins that the user had before.
-        expectUnchanged({
-          displayed: undefined,
-          load: () =>
-            querySoldSince(order).pipe(
-              map((soldSince) => {
-                unexpectedlySold = soldSince.lte(sold ?? 0) ? undefined : soldSince;
-                return unexpectedlySold;
-              }),
-            ),
-        })
+        expectUnchanged({ displayed: undefined, load: loadUnexpectedlySold })
       : noPrecondition('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,
     steps: async (choice, tools) => {
@@ -151,8 +158,8 @@ export const sellLater = async (
       // An earlier call may have placed this sale already. Its request id is unknown, so this searches for an order with the same
       // values since the purchase. `lockKey` only fills the required `id`, and matches no order.
       const searchedRequest = { id: lockKey, since: order.timestamp };
-      // `sold` already includes such a sale.
-      const earlierSale = sold
+      // `knownSold` already includes such a sale.
+      const earlierSale = knownSold
         ? undefined
         : await firstValueFrom(findOrderByRequest(searchedRequest, botRequestOf(saleOrder)));
       // A sale that was cancelled without a fill is placed again.
@@ -168,17 +175,8 @@ export const sellLater = async (
         look: (sent) => findSpotOrder(saleOrder, sent),
       });
     },
-    onOutcome: (result) => {
-      if (!unexpectedlySold) return reportOrderOutcome(successMessage)(result);
-      const content = $st('meme_sale_sold_since', { coin: symbol.baseDisplay });
-      const left = saleOf(symbol, order, unexpectedlySold);
-      const isSellable = left && !TradeValidator.validateLimitQty(left.amount, symbol, left.price);
-      const options = { spending, isLate: true, sold: unexpectedlySold };
-      const next = isSellable
-        ? { text: $st('common_try_again'), open: () => void sellLater(symbol, orderId, options) }
-        : undefined;
-      return showPersistentNotice({ content, next }, lockKey);
-    },
+    onOutcome: (result) =>
+      unexpectedlySold ? offerRest(unexpectedlySold) : reportOrderOutcome(successMessage)(result),
   });
   void refreshSpotOrders();
   if (outcome.status === 'rejected' && unexpectedlySold) return removePendingSale(orderId);

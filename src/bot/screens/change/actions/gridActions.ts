@@ -8,7 +8,7 @@ import Repeat from 'lucide-react-native/icons/repeat';
 import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, isPaused } from '@/bot/card/botState';
-import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { isFullyHedgingByOrder, isCoveredByCoins, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 import {
@@ -47,7 +47,7 @@ const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 // `tradingActions` of `botActionsFor`, which blocks them while the pair is under maintenance.
 //
 // "Hedge" has three meanings here, with different actions:
-// - Hedged grids (`isHedged`) trade, but their debt never exceeds their coins.
+// - Hedged grids (`isCoveredByCoins`) trade, but their debt never exceeds their coins.
 // - Fully hedged grids (`isFullyHedgingByOrder`) are short in all of their coins, and never trade.
 // - Hedges (`hedgeActions`) consist of a long and a short grid with a shared margin.
 
@@ -124,7 +124,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
     // With a higher leverage, the debt of a hedged grid would exceed its coins.
-    ...(isHedged(grid)
+    ...(isCoveredByCoins(grid)
       ? []
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
     ...stopActions,

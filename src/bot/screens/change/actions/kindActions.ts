@@ -1,4 +1,4 @@
-import { byKind, type ForKind } from '@/bot/byKind';
+import { byBotType, type ForKind } from '@/bot/byBotType';
 import { isLastTerm } from '@/bot/card/presentations/earn';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '@/bot/screens/change/openers';
@@ -52,8 +52,8 @@ const arbitrage: ForKind<KindActions, 'fsa' | 'cm_fsa'> = {
   specificActions: arbitrageActions,
 };
 
-/** By bot type: see `src/bot/kinds/kinds.ts` for their meaning. `byKind` requires an entry for every type. */
-export const kindActions = byKind<KindActions>({
+/** By bot type: see `src/bot/kinds/kinds.ts` for their meaning. `byBotType` requires an entry for every type. */
+export const kindActions = byBotType<KindActions>({
   grid: defaultActions,
   gridClassic: defaultActions,
   gridPro: defaultActions,

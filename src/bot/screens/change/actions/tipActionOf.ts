@@ -14,11 +14,10 @@ import { kindActions } from './kindActions';
  */
 export const tipActionOf = (
   bot: ExchangeOrder,
-  { action: tipAction, leader: leaderTransfer, range }: Tip,
+  { action: key, leader: leaderTransfer, range }: Tip,
 ): ActionHandler | undefined => {
   // Bots that are closing have no such action. Only a tip offers it again, if they are stuck.
-  if (tipAction === 'close' && isClosing(bot)) return showClose;
-  const key = tipAction === 'leaderRange' ? 'adjust' : tipAction;
+  if (key === 'close' && isClosing(bot)) return showClose;
   const matchingAction = botActionsFor(bot).find((action) => action.key === key);
   if (!matchingAction) return undefined;
   if (range)
@@ -30,7 +29,7 @@ export const tipActionOf = (
       run: (latest) => showMoney(latest, { direction, leader: leaderTransfer }),
     }).run;
   }
-  // The tip "adjust" says that the price has left the range. Spot grids then offer more options than a new range.
-  const onOutOfRange = tipAction === 'adjust' ? kindActions(bot.orderType)?.onOutOfRange : undefined;
+  // Without a new range by the leader, "adjust" means that the price has left the range. Spot grids then offer more options.
+  const onOutOfRange = key === 'adjust' ? kindActions(bot.orderType)?.onOutOfRange : undefined;
   return onOutOfRange ?? matchingAction.run;
 };

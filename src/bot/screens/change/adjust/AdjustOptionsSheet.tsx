@@ -89,7 +89,7 @@ export const AdjustOptionsSheet = ({
   };
   return (
     <SheetFrame
-      title={adviceTitle(options, option)}
+      title={adviceTitle(options)}
       onBack={onBack}
       actions={[
         {

@@ -45,7 +45,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
   const num = useNum();
   const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), leaderRange));
   const [loadedOptions, setLoadedOptions] = useState<{
-    /** The entered range for which the options were loaded. */
+    /** The entered range for which the options were requested. */
     typed: TypedRange;
     /** `typed` in prices of the traded pair. */
     range: Range;
@@ -54,8 +54,9 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
   const [isLoadingOptions, setLoadingOptions] = useState(false);
   // `true`: the user is signed in, as guests have no bots.
   const balance = useBotBalance(true, order.base, order.quote);
-  // A strategy of the user's own lead bot is paid by that bot: the server checks its balance.
-  const isBalanceUnknown = balance.isLoading || order.copy_bot_order_id !== undefined;
+  // This bot is a strategy of the user's own lead bot, which pays for it. Only the server knows the balance of the lead bot.
+  const isInLeadBot = order.copy_bot_order_id !== undefined;
+  const isBalanceUnknown = balance.isLoading || isInLeadBot;
 
   const fee = useFeeRate(symbol);
   const tradedRange = toTradedRange(typed, { order, grid, symbol });
@@ -69,7 +70,8 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
   const validRange = problem ? undefined : tradedRange;
   const preview = useAdjustParamsCheckInfo(
     order,
-    // Marks a change of the range: requests without `is_reinvest` only add funds.
+    // Checks the change with the profit or loss so far as a part of the investment (`is_reinvest`). In the second step, the user can
+    // also select an option without that.
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   // The price after the change depends on the option that the user selects next.
@@ -90,7 +92,6 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
         balance: new SafeDecimal(isBalanceUnknown ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
-      // `typed` is still the range for which the options were requested, even if the user has changed it since.
       if (options.length) setLoadedOptions({ typed, range: validRange, options });
       else toast(resetOptions.errorMsg);
     } catch (error) {
@@ -99,10 +100,11 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
     setLoadingOptions(false);
   };
 
-  // Second step. Each change of the form creates a new `typed` object: if that happened while the options were loading, they are
-  // outdated, and the user stays in the first step.
-  if (loadedOptions?.typed === typed) {
-    const { range, options } = loadedOptions;
+  // If the user has changed the range while the options were loading, they are outdated. Each change creates a new `typed` object.
+  const currentOptions = loadedOptions?.typed === typed ? loadedOptions : undefined;
+  // Second step.
+  if (currentOptions) {
+    const { range, options } = currentOptions;
     return (
       <AdjustOptionsSheet
         {...{ order, grid, displayedPair, typed, range, options, onDone }}

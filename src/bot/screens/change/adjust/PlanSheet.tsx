@@ -96,8 +96,8 @@ const PurchaseForm = ({ order, base, currentPurchase, bases, onChoose, onDone }:
 
 /** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
-  // `opened` is the bot's record when the sheet was opened. Only settings that the user has changed since are sent.
-  const purchases = changeablePurchasesOf(props.order.opened ?? props.order);
+  // Only settings that the user has changed since the sheet opened are sent.
+  const purchases = changeablePurchasesOf(props.order.recordWhenOpened ?? props.order);
   const bases = [...purchases.keys()];
   const [selectedBase, setSelectedBase] = useState(bases[0] ?? '');
   const currentPurchase = purchases.get(selectedBase);

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { map, type Observable } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { AdjustPlan } from '@/bot/change/adjust/adjustSpotGrid';
+import type { AdjustPlan } from '@/bot/change/adjust/adjustmentPlan';
 import { expectedLoss } from '@/bot/change/adjust/expectedLoss';
 import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';

@@ -30,9 +30,12 @@ test("excludes the leader's share from a reinvested profit", () => {
 test("doesn't say that the investment stays if funds are added", () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const meaningOf = (checkInfo: AdjustCheckInfo) =>
-    getAdjustParamsOptions({ bot: botOf({}), checkInfo, balance: '1000' }, true).optionInfos.map((option) =>
-      meaningOfOption(option, 100, 'USDT', num),
-    );
+    getAdjustParamsOptions({
+      bot: botOf({}),
+      checkInfo,
+      balance: '1000',
+      keepsInvestment: true,
+    }).optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
   expect(meaningOf({ check_result: true })).toEqual(['grid_futures_adjust_params_confirm_subTitle1']);
   const reason = AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
   expect(meaningOf({ check_result: false, reason, min_investment: '20' })).toEqual([undefined]);

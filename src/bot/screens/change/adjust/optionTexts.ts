@@ -16,26 +16,28 @@ const {
   // With a loss: deduct it from the investment, or keep the original investment.
   Direct: deductLoss,
   NoResetDirect: keepInvestment,
+  // The other two types add funds that the new range needs.
 } = AdjustParamsActionType;
 
 const withEstimateNote = (text: string) => `${text} (${$st('estimate_title')})`;
 
-export const titleOfOption = (
-  { actionType, investment, extraMargin, totalProfit, leaderProfitShare }: AdjustOption,
-  quote: string,
-  num: FormatNum,
-): string => {
-  // Both are amounts that the user adds to the grid, not its totals.
-  const addedFunds = new SafeDecimal(investment).plus(extraMargin);
+/** Profit or loss so far, without the leader's share of a profit. */
+const profitAfterShareOf = ({ totalProfit, leaderProfitShare }: AdjustOption) =>
+  new SafeDecimal(totalProfit).minus(leaderProfitShare);
+
+export const titleOfOption = (option: AdjustOption, quote: string, num: FormatNum): string => {
+  const { actionType, investment: addedInvestment, extraMargin: addedMargin } = option;
   if (actionType === withoutReinvesting) return $st('grid_futures_adjust_params_option_profit_direct_title');
-  if (actionType === reinvestProfit)
+  if (actionType === reinvestProfit) {
+    const reinvestedAmount = num(profitAfterShareOf(option), marginFormat(quote));
     return withEstimateNote(
       $st('grid_futures_adjust_params_option_profit_with_investment_title', {
-        investment: num(new SafeDecimal(totalProfit).minus(leaderProfitShare), marginFormat(quote)),
+        investment: reinvestedAmount,
         quote: coinName(quote),
       }),
     );
-  // The other options are for a loss, or for too little money. If one needs more funds, its title says how much.
+  }
+  const addedFunds = new SafeDecimal(addedInvestment).plus(addedMargin);
   if (addedFunds.greaterThan(0))
     return withEstimateNote(
       $st('grid_futures_adjust_params_reinvest_title', {
@@ -52,11 +54,12 @@ export const titleOfOption = (
  * shows these in rows of their own.
  */
 export const meaningOfOption = (
-  { actionType, investment: addedInvestment, totalProfit, leaderProfitShare }: AdjustOption,
+  option: AdjustOption,
   currentInvestment: Numeric,
   quote: string,
   num: FormatNum,
 ): string | undefined => {
+  const { actionType, investment: addedInvestment, leaderProfitShare } = option;
   const investmentBefore = new SafeDecimal(currentInvestment);
   // A loss is rounded in the same direction as the investment after it, so that the amounts add up.
   const moneyText = (value: Numeric) =>
@@ -65,7 +68,7 @@ export const meaningOfOption = (
     return Number(addedInvestment)
       ? undefined
       : $st('grid_futures_adjust_params_confirm_subTitle1', { investment: moneyText(investmentBefore) });
-  const profit = new SafeDecimal(totalProfit).minus(leaderProfitShare);
+  const profit = profitAfterShareOf(option);
   const investmentAfter = investmentBefore.plus(addedInvestment).plus(profit);
   const texts = { profit: moneyText(profit), investment: moneyText(investmentAfter) };
   return Number(leaderProfitShare)
@@ -76,24 +79,23 @@ export const meaningOfOption = (
     : $st('grid_futures_adjust_params_confirm_subTitle2', texts);
 };
 
-/**
- * Title of the sheet: asks what to do with the profit or loss, if the user can choose. Options with an `errorMsg` are listed, but
- * can't be selected.
- */
-export const adviceTitle = (
-  options: readonly AdjustOption[],
-  selectedOption: AdjustOption | undefined,
-): string => {
-  const isUnavailable = (type: AdjustParamsActionType) =>
-    options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);
-  // There is no choice with a single option, or if a profit can only be left out.
-  if (options.length === 1 || isUnavailable(reinvestProfit))
-    return $st('grid_futures_adjust_params_advise_single_option_title');
-  const selectedType = selectedOption?.actionType;
-  if (selectedType === withoutReinvesting || selectedType === reinvestProfit)
-    return $st('grid_futures_adjust_params_profit_with_investment_title');
-  // Says that the bot needs more money.
-  if (isUnavailable(deductLoss)) return $st('grid_futures_can_not_adjust_directly_title1');
-  // Asks about the loss: grids with a profit have the two options above.
+/** The sheet also lists options that aren't available, but the user can't select them. */
+const isDisabled = ({ errorMsg }: AdjustOption) => errorMsg !== undefined;
+
+/** Title of the sheet: asks what to do with the profit or loss, if the user can choose. */
+export const adviceTitle = (options: readonly AdjustOption[]): string => {
+  if (options.length === 1) return $st('grid_futures_adjust_params_advise_single_option_title');
+  const optionOf = (type: AdjustParamsActionType) => options.find(({ actionType }) => actionType === type);
+
+  // With a profit, the user can reinvest it or leave it out.
+  const reinvestOption = optionOf(reinvestProfit);
+  if (reinvestOption)
+    return isDisabled(reinvestOption)
+      ? $st('grid_futures_adjust_params_advise_single_option_title')
+      : $st('grid_futures_adjust_params_profit_with_investment_title');
+
+  // With a loss, the user can deduct it from the investment or keep the original investment.
+  const deductOption = optionOf(deductLoss);
+  if (deductOption && isDisabled(deductOption)) return $st('grid_futures_can_not_adjust_directly_title1');
   return $st('grid_futures_adjust_params_recommend_title1');
 };

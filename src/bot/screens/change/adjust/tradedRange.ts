@@ -31,14 +31,14 @@ export const toTradedRange = (
   const { mode } = grid;
   const currentDisplayed = displayedRangeOf(grid);
   const currentTraded = currentRangeOf(order);
-  const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), mode);
+  const tradedPriceFor = (displayedLimit: 'bottom' | 'top', currentTradedPrice: string | undefined) =>
+    typed[displayedLimit] === currentDisplayed[displayedLimit]
+      ? currentTradedPrice
+      : parseInputPriceToReal(typed[displayedLimit], tradedDecimals(symbol), mode);
   const isInverted = mode === GridFuturesMode.coin_m;
-  const [currentLow, currentHigh] = isInverted
-    ? [currentTraded.top, currentTraded.bottom]
-    : [currentTraded.bottom, currentTraded.top];
-  const low = typed.bottom === currentDisplayed.bottom ? currentLow : toTradedPrice(typed.bottom);
-  const high = typed.top === currentDisplayed.top ? currentHigh : toTradedPrice(typed.top);
+  const bottom = tradedPriceFor(isInverted ? 'top' : 'bottom', currentTraded.bottom);
+  const top = tradedPriceFor(isInverted ? 'bottom' : 'top', currentTraded.top);
   const { row } = typed;
-  if (!low || !high || !Number(row)) return undefined;
-  return isInverted ? { bottom: high, top: low, row } : { bottom: low, top: high, row };
+  if (!bottom || !top || !Number(row)) return undefined;
+  return { bottom, top, row };
 };

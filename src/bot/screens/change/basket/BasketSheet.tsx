@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
+import { hasSameRule } from '@/bot/change/basket/basketFollowUp';
+import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
-import { coinSharesOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
+import { areSameCoins, coinSharesOf } from '@/bot/rebalance/compareEditInfo';
 import { isRuleComplete, type RebalanceRule, ruleOf, ruleRequest, withRanksFor } from '@/bot/rebalance/rule';
 import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -32,21 +33,25 @@ const draftOf = (basket: SmartRebalanceOrder, quote: string): Draft => {
 const requestOf = ({ coins, rule }: Draft) => ({
   portfolio: coins.map(({ key, percent }) => ({
     base: key.split('/')[0] ?? '',
-    // A fraction in requests, although the field has the same name.
+    // Both fields are named `percent`, but the draft has a percentage, such as "25", and the request a fraction, "0.25".
     percent: fractionOf(percent),
   })),
   rule: ruleRequest(rule),
 });
 
-const isChanged = (order: ExchangeOrder, draft: Draft, { ignoresShares = false } = {}) => {
+interface BasketBot {
+  order: ExchangeOrder;
+  /** The record of `order` that contains its coins and its rule. */
+  basket: SmartRebalanceOrder;
+}
+
+/** Whether the draft differs from the bot. `ignoresShares`: only in which coins it has, or in its rule. */
+const isChanged = ({ order, basket }: BasketBot, draft: Draft, { ignoresShares = false } = {}) => {
   const { portfolio, rule } = requestOf(draft);
-  const { editCoin: areCoinsChanged } = compareEditInfo(order, portfolio, rule, ignoresShares);
-  // `hasRule` ignores the parameters of a disabled rule, which have no effect.
-  return areCoinsChanged || !hasRule(order, rule);
+  return !areSameCoins(basket, portfolio, ignoresShares) || !hasSameRule(order, rule);
 };
 
-interface LeaderProps {
-  order: ExchangeOrder;
+interface LeaderProps extends BasketBot {
   onApply: (draft: Draft) => void;
 }
 
@@ -54,7 +59,7 @@ interface LeaderProps {
  * Link to apply the changes by the leader of a copied basket. Differences in the shares are ignored, as these also change with
  * the prices.
  */
-const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
+const LeaderChangesLink = ({ order, basket, onApply }: LeaderProps) => {
   const st = useStr();
   const { copyFrom: id = '', orderType: type } = order;
   const { data: leader } = useQuery(publishedBot({ id, type }));
@@ -62,13 +67,13 @@ const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
   // After its end, the leader's bot holds no coins to follow.
   if (!leader?.order.isRunning || !leaderPortfolio || areSettingsHidden(leader.order)) return null;
   const draft = draftOf(leaderPortfolio, order.quote);
-  if (!isChanged(order, draft, { ignoresShares: true })) return null;
+  if (!isChanged({ order, basket }, draft, { ignoresShares: true })) return null;
   return (
     <LinkRow text={st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onApply(draft)} />
   );
 };
 
-const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
+const Form = ({ order, basket, onDone }: BotFormProps & BasketBot) => {
   const st = useStr();
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   // The user has tried to save: incomplete fields show their errors.
@@ -91,10 +96,10 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
       {...{ order, onDone }}
       title={st('bot_basket_title')}
       action={st('bot_basket_button')}
-      isDisabled={!isChanged(order, draft)}
+      isDisabled={!isChanged({ order, basket }, draft)}
       onSend={save}
     >
-      {isFollow(order) && <LeaderChangesLink order={order} onApply={setDraft} />}
+      {isFollow(order) && <LeaderChangesLink order={order} basket={basket} onApply={setDraft} />}
       <SRChangeCoinsView
         {...{ coins, minCount, maxCount, isSubmitted }}
         quote={order.quote}

@@ -9,6 +9,7 @@ import {
   getSymbolSlippages,
   isWithinSlippageRange,
   recommendedSlippage,
+  slippageTextOfCoins,
 } from '@/bot/rebalance/slippage';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -45,17 +46,14 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
   const isRecommended = selectedOption === 'recommended';
-  // `AI`: each coin gets its recommended limit. The type requires `min` and `max`, but the functions below ignore them.
-  const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
+  // `AI`: each coin gets its recommended limit.
+  const recommendedSettings = { type: SlippageType.AI, enable: true };
   // If the recommendation fails to load, the displayed default applies to all coins.
   const isLoadingRecommendation = !recommendValue && !error;
   const isInvalid = !isRecommended && Number(percent) > 0 && !isWithinSlippageRange(fractionOf(percent));
   const send = () => {
-    const customSettings = {
-      ...recommendedSettings,
-      type: SlippageType.MANUAL,
-      manualValue: Number(fractionOf(percent)),
-    };
+    const manualValue = Number(fractionOf(percent));
+    const customSettings = { type: SlippageType.MANUAL, enable: true, manualValue };
     const coinSlippages = getSymbolSlippages({
       settings: isRecommended ? recommendedSettings : customSettings,
       recommendValue,
@@ -80,18 +78,7 @@ const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
       <ParamsList
         data={[
           { title: st('word_coins'), value: bases.map(coinName).join(', ') },
-          {
-            title: st('bot_now'),
-            value:
-              currentSettings &&
-              getSlippageDisplayValueBySettings({
-                settings: currentSettings,
-                // If the coins have different limits, the function returns the range of `recommendValue`. Here, it should be that of
-                // the current limits.
-                recommendValue: coins,
-                symbols,
-              }).display,
-          },
+          { title: st('bot_now'), value: slippageTextOfCoins(coins) },
         ]}
       />
       <Options

@@ -1,116 +1,30 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isClosing } from '@/bot/card/botState';
-import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { isClosingOrClosed } from '@/bot/change/close/closeRequest';
-import {
-  canCloseImmediately,
-  closeSeveral,
-  type CloseSeveralOptions,
-  hasCoinChoice,
-  hasDollarChoice,
-} from '@/bot/change/close/closeSeveral';
-import { alsoClosedNotes } from '@/bot/change/close/closingNotes';
+import { canCloseImmediately, closeSeveral } from '@/bot/change/close/closeSeveral';
 import { botTypeName } from '@/bot/kinds/kinds';
 import { botCounts } from '@/bot/list/botCounts';
 import { useBotList } from '@/bot/list/botList';
 import { botTabs } from '@/bot/list/botTabs';
 import { botOrders } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '@/bot/screens/card/BotCard';
-import { Notes } from '@/bot/screens/components/Notes';
-import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
-import { presentInSheet } from '@/component/alert/presenters';
-import { showQuestion } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Options } from '@/component/choice/Options';
 import { PagedList } from '@/component/list/PagedList';
 import { filterPages } from '@/component/list/usePagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
+import { confirmCloseSeveral } from './confirmCloseSeveral';
 
 const all = 'all';
 
-interface ConfirmProps {
-  bots: readonly ExchangeOrder[];
-  onConfirm: (closing: CloseSeveralOptions) => void;
-  onCancel: () => void;
-}
-
-const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
-  const st = useStr();
-  const [closing, setClosing] = useState<CloseSeveralOptions>({ coins: 'sell', payout: 'coin' });
-  // The user chooses whether these bots sell or keep their coins. The others offer no choice: smart trades always keep them.
-  const coinHolders = bots.filter(hasCoinChoice);
-  // These hold a single coin. The user chooses whether it is paid out or sold for dollars.
-  const coinGrids = bots.filter(hasDollarChoice);
-  // With their kinds, as bots of the same pair often have the same name.
-  const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(catalogueNameOf(bot))})`;
-  /** Asks what the user wants to get back from these bots. */
-  const payoutQuestion = (affectedBots: readonly ExchangeOrder[]) => (
-    <Notes
-      notes={[{ text: st('bot_close_coin_grids', { names: affectedBots.map(fullNameOf).join(', ') }) }]}
-    />
-  );
-  return (
-    <SheetFrame
-      title={st('bot_close_several_title', { count: bots.length })}
-      actions={[
-        { text: st('button_cancel'), onPress: onCancel },
-        { text: st('bot_close_several_confirm', { count: bots.length }), onPress: () => onConfirm(closing) },
-      ]}
-    >
-      <VerticalStack>
-        <Notes notes={[{ text: bots.map(botNameOf).join(', ') }]} />
-        {coinHolders.length > 0 && (
-          <>
-            {coinHolders.length < bots.length && payoutQuestion(coinHolders)}
-            <Options
-              chosen={closing.coins}
-              onChoose={(coins) => setClosing({ ...closing, coins })}
-              options={[
-                { key: 'sell', title: st('bot_close_sell'), text: st('bot_close_sell_text') },
-                { key: 'keep', title: st('bot_close_keep_coins'), text: st('bot_close_keep_coins_text') },
-              ]}
-            />
-          </>
-        )}
-        {coinGrids.length > 0 && (
-          <>
-            {payoutQuestion(coinGrids)}
-            <Options
-              chosen={closing.payout}
-              onChoose={(payout) => setClosing({ ...closing, payout })}
-              options={[
-                { key: 'coin', title: st('bot_close_margin_coin'), text: st('bot_close_margin_coin_text') },
-                {
-                  key: 'dollars',
-                  title: st('bot_close_into', { coin: 'USDT' }),
-                  text: st('bot_close_margin_dollars_text'),
-                },
-              ]}
-            />
-          </>
-        )}
-        <Notes notes={[...alsoClosedNotes(bots).map((text) => ({ text })), { text: st('bot_close_note') }]} />
-      </VerticalStack>
-    </SheetFrame>
-  );
-};
-
-const confirmAll = (bots: readonly ExchangeOrder[]): Observable<CloseSeveralOptions> =>
-  showQuestion<CloseSeveralOptions>(presentInSheet(), ({ answer, close }) => (
-    <Confirm bots={bots} onCancel={close} onConfirm={answer} />
-  ));
-
 /**
- * Sheet to close several running bots. The user selects them in a list, and confirms in a second sheet (`Confirm`), which also asks
- * what happens to their coins. Then both sheets disappear, and the bots are closed one after another.
+ * Sheet to close several running bots. The user selects them in a list, and confirms in a second sheet, which also asks what
+ * happens to their coins. Then both sheets disappear, and the bots are closed one after another.
  */
 export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const st = useStr();
@@ -137,6 +51,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
       bot !== undefined &&
       bot.orderType !== 'unknown' &&
       canCloseImmediately(bot.orderType) &&
+      // The server lists running bots only, but these include bots that are closing.
       !isClosing(bot)
     );
   });
@@ -157,9 +72,9 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     const bots = selectedBots();
     // All of them have been closed while the sheet was open.
     if (!bots.length) return setSelected([]);
-    return confirmAll(bots).subscribe((closing) => {
+    return confirmCloseSeveral(bots).subscribe((closeOptions) => {
       onDone();
-      void closeSeveral(bots, closing, botNameOf);
+      void closeSeveral(bots, closeOptions, botNameOf);
     });
   };
   return (

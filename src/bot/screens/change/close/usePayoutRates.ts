@@ -9,24 +9,29 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
-import { trialFunds } from '@/wallet/balances/trialFunds';
+import { trialFunds as bonusesInBots } from '@/wallet/balances/trialFunds';
 
-/** Current prices and fee rates, to calculate what a bot pays out when it closes. `NaN` while loading. */
+/**
+ * What is needed, besides the bot's own record, to calculate its payout when it closes: mainly current prices and fee rates, which
+ * are `NaN` while loading.
+ */
 export const usePayoutRates = (bot: ExchangeOrder): Rates => {
   const arbitrage = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
   const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
   // The bot's record omits margin that was added to the perpetual of an arbitrage. Coin-margined arbitrages can't have any.
   const { data: added } = useQuery({ ...addedMargin(bot), enabled: bot.exchangeFSAOrder !== undefined });
-  const { data: lentFunds } = useQuery({ ...trialFunds, enabled: bot.exchangeGroupOrder !== undefined });
+  const { data: bonuses } = useQuery({ ...bonusesInBots, enabled: bot.exchangeGroupOrder !== undefined });
   const perpetual = arbitrage ? `${arbitrage.swapBase}/${arbitrage.swapQuote}` : bot.symbol;
   const fees = useTradingFees(bot, perpetual);
+  // Only set for grids on other exchanges: these don't report their fee rates, so the user enters the rate in the grid's settings.
+  const enteredFee = gridOf(bot) && feeRateOf(bot);
   return {
     ...fees,
     price: toNumberOrNaN(useLatestPrice(bot)),
     dollarPrice: isDollar(bot.quote) ? 1 : toNumberOrNaN(dollarPrice),
-    // The user can enter the rate of a grid on another exchange.
-    spotFee: toNumberOrNaN((gridOf(bot) && feeRateOf(bot)) ?? fees.spotFee),
+    spotFee: toNumberOrNaN(enteredFee ?? fees.spotFee),
     addedMargin: added,
-    paidByBonus: lentFunds?.map(({ balance }) => balance.strategy_id),
+    // `strategy_id` is the id of the bot that a bonus has paid for.
+    bonusBotIds: bonuses?.map(({ balance }) => balance.strategy_id),
   };
 };

@@ -13,8 +13,8 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextArea } from '@/component/form/TextArea';
 import { useEffectOnce } from '@/component/hooks/timing';
 
-/** `latest`: the note that another device has saved since the page opened. */
-const NoteForm = ({ latest }: { latest?: string }) => {
+/** `newerNote`: replaces the note with which the page opened, as another device has changed it since. */
+const NoteForm = ({ newerNote }: { newerNote?: string }) => {
   const {
     orderId = '',
     orderType,
@@ -24,7 +24,7 @@ const NoteForm = ({ latest }: { latest?: string }) => {
   } = useParams('BotOrderNote') ?? {};
   const st = useStr();
   /** The saved note, with which the text is compared. */
-  const [note] = useState(latest ?? initialNote);
+  const [note] = useState(newerNote ?? initialNote);
   const [text, setText] = useState(note);
   const field = useRef<TextInput>(null);
   useEffectOnce(() => field.current?.focus());
@@ -73,9 +73,11 @@ const NoteForm = ({ latest }: { latest?: string }) => {
 /** Edits the user's note about a bot or another automated order. */
 export default function BotOrderNote() {
   const { orderId = '' } = useParams('BotOrderNote') ?? {};
+  // If another device has changed the note since the form opened, "Save" is rejected, as it would overwrite a note that the user
+  // hasn't read. `formKey` then changes, so that the form starts again with the newer note. This discards the user's text.
   const formKey = useFormKey(botLockKey({ id: orderId }));
-  const [firstKey] = useState(formKey);
-  // The key changes when another device has saved a note.
-  const bot = formKey === firstKey ? undefined : botOrders.get(orderId);
-  return <NoteForm key={formKey} latest={bot && noteOf(bot)} />;
+  const [initialFormKey] = useState(formKey);
+  const hasStartedAgain = formKey !== initialFormKey;
+  const bot = hasStartedAgain ? botOrders.get(orderId) : undefined;
+  return <NoteForm key={formKey} newerNote={bot && noteOf(bot)} />;
 }

@@ -43,9 +43,9 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
   const stops = useStopTexts(order);
   // Margin that returns to the balance. Negative if the new leverage requires more margin.
   const returned = returnedAmountOf(info);
-  // `returned` can change right before the tap. `getDisplayedReturn` returns the amount that the user could read before, and has
-  // agreed to.
-  const getDisplayedReturn = useSettledValue(info && returned.toFixed(), returned, leverage);
+  const returnedText = info && returned.toFixed();
+  // `returned` follows the market. If it changes right before the tap, this returns the amount that the user has read.
+  const getReadAmount = useSettledValue(returnedText, returned, leverage);
   const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet
@@ -56,7 +56,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
       onSend={() =>
         changeLeverage(
           order,
-          { leverage, returned: getDisplayedReturn() },
+          { leverage, returned: getReadAmount() },
           reportOutcome($st('bot_change_leverage_done', { leverage })),
           // Asks the user if the grid would be liquidated before its stop-loss.
           confirmLateStopLoss,

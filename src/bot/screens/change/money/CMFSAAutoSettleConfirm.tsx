@@ -10,12 +10,15 @@ import { coinName } from '@/market/pair/coinName';
 export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
+  // Not the current state: it changes before the response arrives, and the text would change with it.
+  const wasOn = isAutoSettled(order.recordWhenOpened ?? order);
   // Funding fees are paid in the base coin. They stay in it, unless the daily sale converts them to the quote coin.
-  const { base, quote } = order;
-  // The latest record already has the new state before the response arrives.
-  const isOn = isAutoSettled(order.opened ?? order);
+  const base = coinName(order.base);
+  const changeText = wasOn
+    ? st('arbitrage_settle_end', { coin: base })
+    : st('arbitrage_settle_begin', { coin: coinName(order.quote) });
   const confirm = async () => {
-    const { status } = await changeFSAAutoSettleFlag(order, !isOn);
+    const { status } = await changeFSAAutoSettleFlag(order, !wasOn);
     if (status !== 'rejected') onDone();
   };
   return (
@@ -26,7 +29,7 @@ export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) 
         { text: st('button_confirm'), onPress: () => void confirm(), loading: isBusy },
       ]}
     >
-      {`${st(isOn ? 'arbitrage_settle_end' : 'arbitrage_settle_begin', { coin: coinName(isOn ? base : quote) })}\n\n${st('cm_fsa_auto_settle_choice_des', { coin: coinName(base) })}`}
+      {`${changeText}\n\n${st('cm_fsa_auto_settle_choice_des', { coin: base })}`}
     </SheetFrame>
   );
 }

@@ -6,8 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { presentationOf } from '@/bot/card/presentations';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
-import { layoutOf } from '@/bot/screens/card/layouts';
+import { CardFigures, isFigureVisible, maxListFigures } from '@/bot/screens/card/CardFigures';
 
 /**
  * Header of the form that adds money to a copied lock-fund grid: how the copy has done so far. Lock-fund grids run for long, and
@@ -31,7 +30,7 @@ export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
           // As many figures as on the bot's card in lists.
           figures={figures
             .filter((figure) => figure.about !== 'invested' && isFigureVisible(figure))
-            .slice(0, layoutOf('list').figures)}
+            .slice(0, maxListFigures)}
         />
       </View>
     </>

@@ -11,7 +11,7 @@ import {
 } from '@/bot/change/money/reinvest';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { previewKeyOf } from '@/bot/change/useChangePreview';
-import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
+import { dueToLeaderAtClosing } from '@/bot/copy/amountDueToLeader';
 import { readableFee } from '@/bot/detail/records/readableAmounts';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { isFollow } from '@/bot/read/follows';
@@ -58,7 +58,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   const moneyFormat = { ...marginFormat(order.quote), coin: coinName(order.quote) };
   // The whole profit is invested, so the leader gets everything that is due. It depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
-  const leaderAmount = isFollow(order) ? amountDueToLeader(liveBot) : 0;
+  const leaderAmount = isFollow(order) ? dueToLeaderAtClosing(liveBot) : 0;
   const investment = new SafeDecimal(grid.quote_investment);
   const investmentAfter = estimate?.quote_investment_after;
 
@@ -73,7 +73,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
       // An earlier request that succeeded has its own toast.
       if (!outcome.isEarlier) toast($st('running_reinvest_done'));
       onDone();
-    } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.failReason);
+    } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.rejectionText);
     else {
       setRisky(true);
       // The displayed preview can be older than the one that found the risk.

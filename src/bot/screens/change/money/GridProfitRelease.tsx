@@ -3,9 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import { checkProfitLeft } from '@/bot/change/money/withdrawableProfit';
 import { transferOfBot } from '@/bot/change/transferOfBot';
-import { receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { receivedProfit } from '@/bot/copy/receivedProfit';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
 import { MainValue } from '@/bot/screens/components/MainValue';
@@ -24,24 +25,19 @@ import { trackTransfer } from './trackTransfer';
 import { transferHistoryLink } from './transferHistoryLink';
 import { useGridProfit } from './useGridProfit';
 
-/**
- * Withdraws the profit of a spot grid, and shows which part of the grid's balance is reserved for its orders. If the user has
- * copied the grid from a leader, the leader gets a share of the profit (`leaderAmount`).
- */
-const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
+interface BalanceProps {
+  order: ExchangeOrder;
+  gridProfit: ReturnType<typeof useGridProfit>;
+}
+
+/** What the grid has in its quote coin, and what its orders and fees need of that: the rest is the profit. */
+const GridBalance = ({ order, gridProfit }: BalanceProps) => {
   const st = useStr();
   const num = useNum();
   const { quote, baseDisplay, orderType } = order;
-  const isBusy = useBusy(botLockKey(order));
-  const { grid, isRangeHidden, pendingPurchases, withdrawable, canWithdraw, profit, leaderAmount } =
-    useGridProfit(order);
+  const { grid, isRangeHidden, pendingPurchases, leaderAmount } = gridProfit;
   const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : readableAmount(num, value, quote);
-  const receivedText = receivedAmountText(
-    order,
-    readableAmount(num, new SafeDecimal(orNaN(profit)).minus(leaderAmount), quote),
-  );
-
   const rows: LabelledValue[] = [
     {
       title: st('profit_release_total_title', { coin: quote }),
@@ -71,7 +67,8 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         ]
       : []),
     {
-      // Upper price of the grid's range, which the leader can hide from users who copy the grid.
+      // Upper price of the grid's range. The higher it is, the less profit can be withdrawn: the grid may have to buy the coins for its
+      // fees at this price, and reserves the money for that. Leaders can hide the range from users who copy the grid.
       title: st('profit_release_grid_order_high'),
       value: isRangeHidden ? st('share_grid_prviacy_option') : num(grid?.high, { coin: quote }),
     },
@@ -80,10 +77,29 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       title: st('profit_release_released_profit'),
       value: quoteText(grid && receivedProfit(order, grid.profitWithdrawn)),
     },
+    // Also shown while the leader's share is unknown ("NaN"), with the value "--".
     ...(Number(leaderAmount) !== 0
       ? [{ title: st('copy_leaders_share'), value: quoteText(leaderAmount) }]
       : []),
   ];
+  return <ParamsList data={rows} />;
+};
+
+/**
+ * Withdraws the profit of a spot grid, and shows which part of the grid's balance is reserved for its orders. If the user has
+ * copied the grid from a leader, the leader gets a share of the profit (`leaderAmount`).
+ */
+const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
+  const st = useStr();
+  const num = useNum();
+  const { quote } = order;
+  const isBusy = useBusy(botLockKey(order));
+  const gridProfit = useGridProfit(order);
+  const { pendingPurchases, withdrawable, canWithdraw, profit, leaderAmount } = gridProfit;
+  const receivedText = receivedAmountText(
+    order,
+    readableAmount(num, new SafeDecimal(orNaN(profit)).minus(leaderAmount), quote),
+  );
 
   const withdraw = () => {
     if (profit === undefined) return;
@@ -107,8 +123,9 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       },
     );
   };
+  // `profit` is undefined while it is unknown, and for paused grids (`!canWithdraw`). The button is disabled then.
   const hasProfit = Number(profit) > 0;
-  // Title of the disabled button. While the profit is unknown, it doesn't claim that there is none.
+  // Title of the disabled button, which only says that there is no profit if that is known.
   const noProfitText = profit === undefined ? 'redeem_grid_profit' : 'profit_release_none';
   // While the leader's share is unknown, the button is disabled, as the user wouldn't know how much of the profit they receive.
   const isLeaderAmountKnown = !Number.isNaN(Number(leaderAmount));
@@ -146,7 +163,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             }}
           />
         )}
-        <ParamsList data={rows} />
+        <GridBalance {...{ order, gridProfit }} />
         <Notes
           notes={[
             hasProfit && !isLeaderAmountKnown && { text: st('copy_share_not_told'), isWarning: true },

@@ -1,34 +1,24 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { WithdrawableProfit } from '@/bot/change/botActions';
-import {
-  checkProfitLeft,
-  withdrawableProfits,
-  withdrawalAmount,
-} from '@/bot/change/money/withdrawableProfit';
-import { transferOfBot } from '@/bot/change/transferOfBot';
+import type { WithdrawableProfit } from '@/bot/change/money/fundRequests';
 import { kindOf } from '@/bot/kinds/kinds';
-import { isOrderType } from '@/bot/read/innerRecords';
 import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';
-import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckboxIcon } from '@/component/choice/CheckboxIcon';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { toast } from '@/component/toast/toast';
 import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
-import { mayHaveTransferred } from './trackTransfer';
 import { type WithdrawableBot, useWithdrawableBots } from './useWithdrawableBots';
+import { withdrawAllProfits } from './withdrawAllProfits';
 
 const dollar = 'USDT';
 const inDollars = { precision: 2, rounding: 'floor' } as const;
@@ -41,47 +31,19 @@ const groupNames = {
 } as const;
 
 const belongsTo = (group: Group) => (bot: Pick<WithdrawableProfit, 'orderType'>) =>
-  group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
+  group === 'ALL' || kindOf(bot.orderType)?.profitWithdrawalBatch === group;
 
-const canBeLiquidated = (bot: WithdrawableBot) => {
-  // These grids only sell short what they hold.
-  if (bot.isHedged) return false;
-  // A long and a short grid with shared margin. It needs its own rule, as it isn't in the group `FUTURE_GRID`. Despite the name of
-  // this type, `isHedged` is false.
-  if (bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid) return true;
-  return belongsTo('FUTURE_GRID')(bot);
-};
+const futuresGridTypes: ReadonlySet<string> = new Set([
+  ExchangeOrderType.gridV4Futures,
+  // A long and a short grid with shared margin.
+  ExchangeOrderType.gridV4FuturesHedgeGrid,
+]);
+/** Futures grids can be liquidated, except for those that only sell short coins that they hold. */
+const canBeLiquidated = ({ orderType, isCoveredByCoins }: WithdrawableBot) =>
+  futuresGridTypes.has(orderType) && !isCoveredByCoins;
 
 /** While the leader's share of a copied bot's profit is unknown, the bot can't be selected. */
 const isShareKnown = ({ received }: WithdrawableBot) => !Number.isNaN(Number(received));
-
-/** Sends one request for each bot, so that a rejected one doesn't stop the others. Returns true if there is nothing to retry. */
-const withdrawAll = async (selectedBots: readonly WithdrawableBot[]) => {
-  const outcomes = await Promise.all(
-    selectedBots.flatMap((bot) => {
-      const { orderType } = bot;
-      if (!isOrderType(orderType)) return [];
-      // The whole profit: the server deducts the leader's share.
-      const amount = withdrawalAmount(bot.maxAmount);
-      const request = { type: 'profit', direction: 'out', amount, coin: bot.coin } as const;
-      const limit = checkProfitLeft(bot.orderId, amount);
-      // The outcomes are reported together below.
-      return [transferOfBot({ id: bot.orderId, orderType }, request, { limit, onOutcome: () => {} })];
-    }),
-  );
-  void queries.refresh(withdrawableProfits.key);
-  // Accepted transfers can also be pending or have failed.
-  const done = outcomes.filter(
-    (outcome) => outcome.status === 'accepted' && outcome.reply.state === 'done',
-  ).length;
-  const unknownOutcome = outcomes.find(({ status }) => status === 'unknown');
-  // A rejected transfer is explained only if no other has succeeded.
-  const rejection = done ? undefined : outcomes.find(({ status }) => status === 'rejected');
-  const failure = unknownOutcome ?? rejection;
-  if (failure) reportOutcome()(failure);
-  if (done || !failure) toast($st('profit_release_all_done', { done, all: selectedBots.length }), 4000);
-  return outcomes.every(mayHaveTransferred);
-};
 
 /** Selects bots to withdraw their profits. All are selected initially, but only those of the visible group are withdrawn. */
 const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
@@ -123,7 +85,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     });
   const withdraw = async () => {
     setSending(true);
-    const isFinished = await withdrawAll(selectedBots);
+    const isFinished = await withdrawAllProfits(selectedBots);
     setSending(false);
     if (isFinished) onDone();
   };

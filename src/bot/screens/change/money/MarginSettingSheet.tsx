@@ -2,12 +2,12 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import {
   marginForDollars,
-  marginTransfer,
+  marginRequestOf,
   transferMargin,
-  useGFDWMarginCheckInfo,
+  useGFDWMarginCheckInfo as useMarginPreview,
 } from '@/bot/change/money/margin';
 import { checkMarginAmount, stopLossRow } from '@/bot/change/money/marginForm';
-import { isHedged, isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { isCoveredByCoins, isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
@@ -29,6 +29,23 @@ const dollar = 'USDT';
 /** The pills have their own margins. */
 const pillsStyle = { marginHorizontal: -16, marginTop: -12 };
 
+const textsByDirection = {
+  in: {
+    max: 'trade_available_margin',
+    liquidation: 'grid_futures_deposited_es_liqui_price',
+    note: 'margin_setting_add_note',
+    done: 'margin_setting_additional_success',
+    failed: 'margin_setting_additional_failed',
+  },
+  out: {
+    max: 'margin_setting_reduced_margin_available',
+    liquidation: 'grid_futures_withdrawed_es_liqui_price',
+    note: 'margin_setting_reduce_note',
+    done: 'margin_setting_reduced_success',
+    failed: 'bot.margin.withdraw.error.desc',
+  },
+} as const;
+
 /** Adds or removes margin of a futures grid, which moves its liquidation price. */
 const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
@@ -36,36 +53,31 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   const { base, quote } = order;
   // The margin is in the quote coin. To add margin to a coin-margined grid, the user can also pay in dollars.
   const [payCoin, setPayCoin] = useChoice('coin', quote);
-  // `available` is the balance of the coin passed as `quote`, so that has to be the one that the user pays with.
-  const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm({
-    base,
-    quote: payCoin,
+  const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm(order, {
+    coin: payCoin,
   });
+  const texts = textsByDirection[direction];
+  // Withdrawals are always in the quote coin, even if the user has selected dollars for an addition before.
   const transferredCoin = isAdding ? payCoin : quote;
   const paysInDollars = transferredCoin !== quote;
   const canPayInDollars = isAdding && isPureCMModeByOrder(order);
   const spotPair = useSymbol(quote, dollar, canPayInDollars);
   const decimals = getFuturesCoinPrecision(transferredCoin);
   const inQuote = { ...marginFormat(quote), coin: symbol.quoteDisplay };
-  /** Preview of a withdrawal, used for the maximum, which doesn't depend on the amount. */
-  const withdrawable = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
+  // Only for the maximum withdrawal, which doesn't depend on the amount.
+  const withdrawalPreview = useMarginPreview(order, { direction: 'out', amount: '0' });
   const transfer = { direction, amount, coin: transferredCoin };
-  const preview = useGFDWMarginCheckInfo(order, transfer);
-  const maxAmount = isAdding ? available : withdrawable.info?.max_amount;
+  const preview = useMarginPreview(order, transfer);
+  const maxAmount = isAdding ? available : withdrawalPreview.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
     ...preview,
-    titleAfter: st(
-      isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price',
-    ),
+    titleAfter: st(texts.liquidation),
   });
   const stops = useStopTexts(order);
   const displayedCoin = coinName(transferredCoin);
   const amountText = num(amount, { coin: displayedCoin });
-  const resultTexts = isAdding
-    ? { done: st('margin_setting_additional_success'), failed: st('margin_setting_additional_failed') }
-    : { done: st('margin_setting_reduced_success'), failed: st('bot.margin.withdraw.error.desc') };
   return (
     <AmountSheet
       id={order.id}
@@ -92,7 +104,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
                 minAmount: paysInDollars ? spotPair?.limit?.spending?.min : undefined,
               }).errorMessage,
       }}
-      dedupeKey={marginTransfer(order, transfer)}
+      dedupeKey={marginRequestOf(order, transfer)}
       preview={preview}
       rows={[
         {
@@ -100,9 +112,9 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
           value: num(grid.extra_margin, inQuote),
         },
         {
-          title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          title: st(texts.max),
           value: maxAmount && num(maxAmount, { precision: decimals, coin: displayedCoin }),
-          isLoading: isAdding ? available === undefined : withdrawable.isLoading,
+          isLoading: isAdding ? available === undefined : withdrawalPreview.isLoading,
         },
         paysInDollars && {
           title: st('margin_setting_changed'),
@@ -114,17 +126,21 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
         stopLossRow(grid, isAdding).showStopLoss && { title: st('sl_price'), value: stops.sl },
         ...liquidation,
       ]}
-      // Hedged grids can't be liquidated, whatever their margin.
-      notes={[
-        !isHedged(grid) && { text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') },
-      ]}
+      // The note is about the liquidation price. Grids that only sell short coins that they hold can't be liquidated.
+      notes={[!isCoveredByCoins(grid) && { text: st(texts.note) }]}
       link={transferHistoryLink(order, 'margin', onDone)}
       action={actionWith(amountText)}
       onSend={() => {
         if (canPayInDollars)
           report(`extramargin_${paysInDollars ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
         const { onAccepted, onOutcome } = trackTransfer(
-          { ...resultTexts, type: 'margin', direction, coin: displayedCoin },
+          {
+            type: 'margin',
+            direction,
+            coin: displayedCoin,
+            done: st(texts.done),
+            failed: st(texts.failed),
+          },
           onDone,
         );
         void transferMargin(order, transfer, onAccepted, onOutcome);

@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { receivedProfit } from '@/bot/copy/receivedProfit';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
@@ -34,22 +34,19 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const profit = isGridProfit ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
   const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
-  /** What has happened to the grid profit so far: the user has withdrawn it, or the bot has reinvested it. */
-  const usedProfitRows = () => {
-    // The coins of a locked grid can't be withdrawn before a set date, and its profit is shared between the user, a charity and the
-    // exchange. `lockedShares` starts with the user's share, which the first row shows already.
-    const [, ...otherShares] = grid?.locked_order ? lockedShares(formatProfit(grid.profitWithdrawn)) : [];
-    // `receivedProfit` subtracts what others got: the charity and the exchange, or the leader whose bot the user has copied.
+  // `receivedProfit` is the user's part, without that of others, such as the leader of a copied grid.
+  const withdrawnProfitRows = () => {
+    const userRow = {
+      title: st('profit_release_released_profit'),
+      value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn)),
+    };
+    if (!grid?.locked_order) return [userRow];
+    // The coins of a locked grid can't be withdrawn before a set date. Its profit can, but a charity and the exchange get a part.
+    const [, charityShare, exchangeShare] = lockedShares(formatProfit(grid.profitWithdrawn));
     return [
-      {
-        title: st('profit_release_released_profit'),
-        value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn)),
-      },
-      ...otherShares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
-      {
-        title: st('profit_info_reinvested'),
-        value: moneyText(grid && receivedProfit(order, grid.profitReinvest)),
-      },
+      userRow,
+      { title: st(charityShare.title), value: num(charityShare.share, { coin }) },
+      { title: st(exchangeShare.title), value: num(exchangeShare.share, { coin }) },
     ];
   };
   return (
@@ -80,7 +77,13 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
           data={[
             { title: st('bot_card_total'), value: moneyText(grid?.totalProfit) },
             ...(isGridProfit
-              ? usedProfitRows()
+              ? [
+                  ...withdrawnProfitRows(),
+                  {
+                    title: st('profit_info_reinvested'),
+                    value: moneyText(grid && receivedProfit(order, grid.profitReinvest)),
+                  },
+                ]
               : [{ title: st('bot_card_grid_profit'), value: moneyText(grid?.gridProfit) }]),
             // Profit or loss of parts of the position that the user has closed.
             ...(grid?.profit_reduce

@@ -1,12 +1,15 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotPresentation';
 import { profitFigure } from '@/bot/card/figureTexts';
-import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { leaderProfitShare, receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { profitRequestOf, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { dueToLeaderAtWithdrawal, isLockedGrid } from '@/bot/copy/amountDueToLeader';
+import { receivedProfit } from '@/bot/copy/receivedProfit';
 import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { rateOf } from '@/bot/profit/prices';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import { toSheetRow } from '@/bot/screens/change/close/toSheetRow';
@@ -26,27 +29,52 @@ import { transferHistoryLink } from './transferHistoryLink';
 const decimals = 8;
 const dollar = 'USDT';
 
+/** Maximum amount that the user can withdraw. The server returns it with the preview of any amount, here of 0. */
+const useMaxAmount = (order: ExchangeOrder) => {
+  const { info, isLoading, error } = useProfitCheckInfo(order);
+  const maxAmount =
+    info?.max_amount === undefined
+      ? undefined
+      : new SafeDecimal(info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
+  return { maxAmount, isLoading, hasFailed: error !== undefined };
+};
+
 /**
- * Sheet that withdraws profit from a running futures grid. If the grid copies another trader's bot, this trader (the leader) gets
- * a share of the profit.
+ * Splits the profit that the user withdraws. For a copy of another trader's bot, this trader (the leader) gets a share. Locked
+ * grids, whose funds can't be withdrawn before a set date, have `fixedShares` instead: for the user, a charity and the exchange.
  */
+const splitProfit = (bot: ExchangeOrder, profit: string) => {
+  if (isLockedGrid(bot)) {
+    const fixedShares = lockedShares(profit);
+    const [userShare] = fixedShares;
+    return { received: new SafeDecimal(userShare.share), leaderAmount: new SafeDecimal(0), fixedShares };
+  }
+  const leaderAmount = dueToLeaderAtWithdrawal(bot, profit);
+  return { received: new SafeDecimal(profit).minus(leaderAmount), leaderAmount, fixedShares: [] };
+};
+
+/** Moon grids, which have a preset, very wide range, also show the profit that they have made so far. */
+const moonFigures = ({ exchangeGridV4FuturesOrder: grid, quote }: ExchangeOrder): Figure[] =>
+  grid?.cate_type === CateType.FUTURES_MOON
+    ? [
+        profitFigure($st('bot_card_total'), grid.totalProfit, quote),
+        profitFigure($st('bot_card_grid_profit'), grid.gridProfit, quote),
+      ]
+    : [];
+
+/** Sheet that withdraws profit from a running futures grid. */
 const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
-  // `order` with its profit at the latest prices, on which the leader's share depends.
-  const liveBot = useBotWithProfit(order.id) ?? order;
-  // The server checks an amount and returns its effects. Without an amount, it only returns the maximum.
-  const maxPreview = useProfitCheckInfo(order);
+  // `order` has no profits. This is the same bot with its profits at the latest prices.
+  const botWithProfit = useBotWithProfit(order.id) ?? order;
+  const { maxAmount, ...maxQuery } = useMaxAmount(order);
+  /** The server's check of the entered amount, with its effects. */
   const preview = useProfitCheckInfo(order, amount);
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  const maxAmount =
-    maxPreview.info?.max_amount === undefined
-      ? undefined
-      : new SafeDecimal(maxPreview.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
-  // The funds of locked grids can't be withdrawn before a set date, but their profit can. It is shared between the user, a charity
-  // and the exchange. Each share is also displayed in dollars, unless the coin is USDT itself.
+  // The shares of locked grids are also displayed in dollars, unless the coin is USDT itself.
   const hasDollarValue = grid.locked_order && order.quote !== dollar;
   const prices = useTickerBatch({ symbols: hasDollarValue ? [{ base: order.quote, quote: dollar }] : [] });
   const dollarPrice = hasDollarValue ? rateOf(prices, order.quote, dollar) : undefined;
@@ -64,24 +92,8 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         {st('grid_futures_can_not_withdraw_info')}
       </SheetFrame>
     );
-  // Only one of these applies, as the leader gets no share of a locked grid's profit.
-  const leaderAmount = leaderProfitShare(liveBot, amount);
-  const sharesOfLocked = grid.locked_order ? lockedShares(amount) : [];
-  // The first share is the user's.
-  const amountForUser = sharesOfLocked[0]?.share ?? amount;
-  const receivedText = receivedAmountText(
-    order,
-    readableAmount(num, new SafeDecimal(amountForUser).minus(leaderAmount), coin),
-  );
-  const liveGrid = liveBot.exchangeGridV4FuturesOrder;
-  // Moon grids (with a preset, very wide range) also show the profit that they have made so far.
-  const moonFigures =
-    liveGrid?.cate_type === CateType.FUTURES_MOON
-      ? [
-          profitFigure(st('bot_card_total'), liveGrid.totalProfit, order.quote),
-          profitFigure(st('bot_card_grid_profit'), liveGrid.gridProfit, order.quote),
-        ]
-      : [];
+  const { received, leaderAmount, fixedShares } = splitProfit(botWithProfit, amount);
+  const receivedText = receivedAmountText(order, readableAmount(num, received, coin));
   const dollarText = (share: string) =>
     dollarPrice &&
     num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
@@ -98,7 +110,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         decimals,
         max: maxAmount?.toFixed(),
       }}
-      dedupeKey={profitTransfer(order, amount)}
+      dedupeKey={profitRequestOf(order, amount)}
       blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_not_told') : undefined}
       preview={preview}
       rows={[
@@ -106,18 +118,18 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
           title: st('margin_setting_reduced_margin_available'),
           explanation: st('withdraw_profit_most_text'),
           value: maxAmount && num(maxAmount, { coin }),
-          isLoading: maxPreview.isLoading,
+          isLoading: maxQuery.isLoading,
         },
         {
           title: st('profit_release_released_profit'),
           value: readableAmount(num, receivedProfit(order, grid.profitWithdrawn), coin),
         },
-        ...moonFigures.map(toSheetRow),
+        ...moonFigures(botWithProfit).map(toSheetRow),
         isFollow(order) && {
           title: st('copy_leaders_share'),
           value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,
         },
-        ...sharesOfLocked.map(({ title, share }) => ({
+        ...fixedShares.map(({ title, share }) => ({
           title: st(title),
           value:
             share &&
@@ -127,7 +139,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
         })),
         ...liquidation,
       ]}
-      notes={[maxPreview.error !== undefined && { text: st('running_check_failed'), isWarning: true }]}
+      notes={[maxQuery.hasFailed && { text: st('running_check_failed'), isWarning: true }]}
       link={transferHistoryLink(order, 'profit', onDone)}
       action={
         isTyped

@@ -13,7 +13,10 @@ import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
 const loanCategories: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
 
-/** Coin-margined grids have no button to share them here. Those of the loan categories are coin-margined, too. */
+/**
+ * Users are invited to share most bots after such a success, but not coin-margined grids, nor those with a loan. These can still be
+ * shared from the bot's menu.
+ */
 const hasShareButton = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid?.mode !== GridFuturesMode.coin_m && !loanCategories.has(grid?.cate_type);
 
@@ -38,6 +41,7 @@ export const showWithdrawnProfit = (bot: ExchangeOrder, profit: string) => {
       <ReleaseProfitEffects
         profit={profit}
         coin={bot.quote}
+        // Despite its name, this is the profit of the grid's trades, not a saved fee.
         feeGain={gridProfitText(bot)}
         onPress={hasShareButton(bot) ? share : undefined}
         onClose={close}

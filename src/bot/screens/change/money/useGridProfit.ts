@@ -38,13 +38,12 @@ export const useGridProfit = (order: ExchangeOrder) => {
       : withdrawalAmount(SafeDecimal.min(calculatedProfit, max));
   };
   const profit = profitOf();
-  /** The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. */
-  const leaderShareOf = () => {
-    // Empty if the server omits it. A leader without a share has the text "0", which isn't empty.
-    if (record?.shareRatio) return record.shareRatio;
-    return isFollow(order) ? Number.NaN : 0;
+  const leaderAmountOf = () => {
+    // The leader's share as a fraction, such as "0.1" for 10%. Missing if the grid isn't a copy, or if the server omits it.
+    const leaderShare = record?.shareRatio;
+    if (leaderShare) return withdrawalAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
+    return isFollow(order) ? 'NaN' : '0';
   };
-  const leaderShare = leaderShareOf();
   return {
     grid,
     isRangeHidden,
@@ -56,7 +55,6 @@ export const useGridProfit = (order: ExchangeOrder) => {
     /** Amount to withdraw. Undefined while it is unknown, and for grids that can't withdraw now. */
     profit,
     /** The leader's part of `profit`. "NaN" if unknown. */
-    leaderAmount:
-      leaderShare === 0 ? '0' : withdrawalAmount(new SafeDecimal(orNaN(profit)).times(leaderShare)),
+    leaderAmount: leaderAmountOf(),
   };
 };

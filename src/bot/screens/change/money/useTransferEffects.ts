@@ -1,6 +1,6 @@
 import { TransferType } from '@/base/trade/orderTypes';
 import { stopsReachedWith } from '@/bot/change/stops/percentStops';
-import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
+import { dueToLeaderAtWithdrawal } from '@/bot/copy/amountDueToLeader';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { sharesProfit } from '@/bot/profit/leaderShare';
 import { totalsOf } from '@/bot/profit/totals';
@@ -20,13 +20,13 @@ interface Transfer {
 
 /** The leader's share of a withdrawal from a copy. Undefined if the withdrawal contains no profit, `NaN` if the share is unknown. */
 const leaderAmountOf = (copy: ExchangeOrder, { type, amount, invested }: Omit<Transfer, 'isAdding'>) => {
-  if (type === TransferType.profit) return leaderProfitShare(copy, amount);
+  if (type === TransferType.profit) return dueToLeaderAtWithdrawal(copy, amount);
   const { invested: investedInTotal = Number.NaN, addedMargin = 0 } = totalsOf(copy) ?? {};
   const currentInvestment = invested ?? investedInTotal + addedMargin;
   // Only what exceeds the investment is profit. Example: 100 were invested, and a position was closed with a profit of 20. Until
   // the bot opens the next one, the user can withdraw 120.
   const profitPart = amount.minus(currentInvestment);
-  return profitPart.greaterThan(0) ? leaderProfitShare(copy, profitPart) : undefined;
+  return profitPart.greaterThan(0) ? dueToLeaderAtWithdrawal(copy, profitPart) : undefined;
 };
 
 /** What a transfer between the account and a running bot changes. */

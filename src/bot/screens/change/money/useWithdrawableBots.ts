@@ -1,14 +1,13 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { WithdrawableProfit } from '@/bot/change/botActions';
+import type { WithdrawableProfit } from '@/bot/change/money/fundRequests';
 import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
-import { withdrawableProfits, withdrawalAmount } from '@/bot/change/money/withdrawableProfit';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { withdrawableProfits } from '@/bot/change/money/withdrawableProfit';
+import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
 import { botTypeName } from '@/bot/kinds/kinds';
 import { botOrders } from '@/bot/live/botOrders';
-import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import { rateOf } from '@/bot/profit/prices';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -17,6 +16,7 @@ import { botNameOf } from '@/bot/views/botName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { receivedAmountOf } from './receivedAmountOf';
 
 const dollar = 'USDT';
 
@@ -26,10 +26,10 @@ export interface WithdrawableBot extends WithdrawableProfit {
   name: string;
   /** Distinguishes bots of the same name. */
   details: string;
-  /** Amount that the user receives, after the shares of the leader or of other recipients. */
+  /** Amount that the user receives of the profit. `NaN` if unknown. */
   received: string;
-  /** The bot is a futures grid that can't be liquidated. */
-  isHedged: boolean;
+  /** The bot is a futures grid that only sells short coins that it holds, so it can't be liquidated. */
+  isCoveredByCoins: boolean;
   /** Value in dollars. Undefined without a price. */
   dollarValue?: SafeDecimal;
 }
@@ -52,27 +52,19 @@ const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
 };
 
 /**
- * Amount that the user receives. Locked grids give fixed shares to charity and the platform. For copies, the result is `NaN`
- * while the leader's share is unknown.
+ * Whether another bot of the user runs this one, and receives its profit. For example, a copy of a lead trader is a bot that runs
+ * one bot for each of the trader's strategies. `copy_bot_order_id` is the id of that copy.
  */
-export const receivedAmountOf = (
-  { maxAmount, shareRatio }: Pick<WithdrawableProfit, 'maxAmount' | 'shareRatio'>,
-  { isLocked = false, isCopy = false } = {},
-): string => {
-  // `shareRatio` is a text: empty if unknown, but "0" for a leader without a share.
-  const leaderShare = shareRatio || (isCopy ? Number.NaN : 0);
-  return withdrawalAmount(
-    isLocked ? splitLockedProfit(maxAmount).user : new SafeDecimal(1).minus(leaderShare).times(maxAmount),
-  );
-};
+const isPartOfOtherBot = (bot?: ExchangeOrder): boolean => bot?.copy_bot_order_id !== undefined;
 
-/** Returns a function that finds the bot of a profit: the list of profits contains neither names nor settings. */
+/** Returns a function that finds the bot of a profit, as the list of profits contains neither names nor settings. */
 const useBotsOfProfits = () => {
   const { data: records, isLoading } = useQuery({
     key: ['grid profits', 'ALL'],
     queryFn: () => ProfitBatchExtractor.getProfitOrderList(),
   });
   const bots = new Map(records?.map((record) => [record.hm_order_id, convertToExchangeOrder(record)]));
+  // While the records are loading, bots that the app has shown before are known from `botOrders`.
   const botOf = ({ orderId }: WithdrawableProfit) => bots.get(orderId) ?? botOrders.get(orderId);
   return { botOf, isLoading };
 };
@@ -83,9 +75,7 @@ export const useWithdrawableBots = () => {
   const num = useNum();
   const list = useQuery(withdrawableProfits);
   const { botOf, isLoading } = useBotsOfProfits();
-  // Some bots belong to another one, whose id is `copy_bot_order_id`: a copy bot, or a lead bot, which others can copy. Their
-  // profits would be paid to that bot instead of the user, so they aren't listed.
-  const profits = list.data?.filter((profit) => botOf(profit)?.copy_bot_order_id === undefined);
+  const profits = list.data?.filter((profit) => !isPartOfOtherBot(botOf(profit)));
   const coins = new Set(profits?.map(coinOf));
   coins.delete(dollar);
   const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
@@ -104,7 +94,7 @@ export const useWithdrawableBots = () => {
     const futuresGrid = bot?.exchangeGridV4FuturesOrder;
     const received = receivedAmountOf(profit, {
       isLocked: futuresGrid?.locked_order,
-      // A bot whose record is still loading may be a copy, whose leader receives a share.
+      // A copy of another user's bot shares its profit with that user, the leader. A bot whose record is still loading may be one.
       isCopy: bot ? isFollow(bot) : isLoading,
     });
     return {
@@ -112,7 +102,7 @@ export const useWithdrawableBots = () => {
       coin,
       ...textsOf(profit, bot),
       received,
-      isHedged: futuresGrid !== undefined && isHedged(futuresGrid),
+      isCoveredByCoins: futuresGrid !== undefined && isCoveredByCoins(futuresGrid),
       dollarValue: rate ? new SafeDecimal(received).times(rate) : undefined,
     };
   });

@@ -12,6 +12,7 @@ import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { canCreateAgain, createAgain } from '@/bot/screens/change/actions/createAgain';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
@@ -26,19 +27,50 @@ import { reportPositionChange, riskConfirmations } from './riskConfirmations';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
-/** Returns the lower of two limits. Undefined while the first one is loading. */
+/** Returns the lower of two limits. Undefined while the balance is loading. */
 const lowerLimit = (balance?: string, maxInvestment?: string) => {
   if (balance === undefined || !isPositive(maxInvestment)) return balance;
   return SafeDecimal.min(balance, maxInvestment).toFixed();
 };
+
+/** Limits for the amount: the server's minimum and maximum, and the user's balance. */
+const useAmountLimits = (order: ExchangeOrder, balance: string | undefined) => {
+  // A preview for an amount of 0, as it contains the same limits for any amount.
+  const { info } = useAdjustParamsCheckInfo(order, addFundsParams(order, { investment: '0' }));
+  return {
+    min: isPositive(info?.min_investment) ? info.min_investment : undefined,
+    max: lowerLimit(balance, info?.max_investment),
+  };
+};
+
+const isWithinLimits = (amount: string, { min, max }: ReturnType<typeof useAmountLimits>): boolean => {
+  const isTooLow = min !== undefined && new SafeDecimal(amount).lessThan(min);
+  const isTooHigh = max !== undefined && new SafeDecimal(amount).greaterThan(max);
+  return !isTooLow && !isTooHigh;
+};
+
+/**
+ * Amount to suggest if the position would lack margin: the entered one and the missing margin. It can still be too low, as a part
+ * of it increases the position.
+ */
+const sufficientAmountOf = (
+  amount: string,
+  info: ReturnType<typeof useAdjustParamsCheckInfo>['info'],
+  decimals: number,
+): string | undefined =>
+  info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && isPositive(info.additional_investment)
+    ? new SafeDecimal(amount)
+        .plus(info.additional_investment)
+        .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
+        .toFixed()
+    : undefined;
 
 /** Adds money to a futures grid, immediately or at a price. The range stays the same. */
 const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
-  // The server calculates two previews. The first is only for the limits, which are the same for any amount, so it asks for 0.
-  const limits = useAdjustParamsCheckInfo(order, addFundsParams(order, { investment: '0' })).info;
+  const limits = useAmountLimits(order, available);
   // `isWaiting`: the money is added when the price reaches `condition`. `conflictingStop`: the stop-loss or take-profit, if the
   // price would reach it before `condition` and end the bot. After a confirmation, the change removes this stop.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
@@ -49,32 +81,14 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
-
-  const isComplete = isTyped && trigger.isComplete;
   const params = addFundsParams(order, { investment: amount, condition });
-  // The second preview is for the entered amount: it returns problems, and the position afterwards.
-  const preview = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
+  // The server's preview of this addition: whether it is possible, and the position afterwards. Empty until the form is complete.
+  const preview = useAdjustParamsCheckInfo(order, isTyped && trigger.isComplete ? params : undefined);
   const { info, isLoading } = preview;
-  // Whether the bot would be liquidated before it reaches its stop-loss. Not checked if this change removes the stop-loss.
-  const isLiquidatedFirst =
-    conflictingStop !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
-  const minAmount = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
-  const maxAmount = lowerLimit(available, limits?.max_investment);
-  // `AmountSheet` has its own error texts for amounts outside the limits.
-  const isTooLow = minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount);
-  const isTooHigh = maxAmount !== undefined && new SafeDecimal(amount).greaterThan(maxAmount);
-  const isOutsideLimits = isTyped && (isTooLow || isTooHigh);
-  /**
-   * Amount to suggest if the position would lack margin: the entered one and the missing margin. It can still be too low, as a part
-   * of it increases the position.
-   */
-  const sufficientAmount =
-    info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && isPositive(info.additional_investment)
-      ? new SafeDecimal(amount)
-          .plus(info.additional_investment)
-          .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
-          .toFixed()
-      : undefined;
+  const keepsStopLoss = conflictingStop !== 'stop-loss';
+  /** The bot would be liquidated before it reaches its stop-loss. */
+  const isLiquidatedFirst = keepsStopLoss && info?.check_result === true && liqBeforeStopLoss(grid, info);
+  const sufficientAmount = sufficientAmountOf(amount, info, decimals);
   const liquidation = useLiquidationRows({
     grid,
     displayedPair,
@@ -86,7 +100,6 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const amountText = num(amount, { coin });
   const moneyText = (value?: string, rounding?: 'ceil' | 'floor') =>
     value && num(value, { precision: decimals, coin, rounding });
-  const estimate = isComplete ? info : undefined;
 
   const linkOf = () => {
     if (sufficientAmount !== undefined)
@@ -126,32 +139,22 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
         onChange: setAmount,
         coin,
         decimals,
-        min: minAmount,
-        max: maxAmount,
-        problem: info?.check_result === false && !isOutsideLimits ? checkInfoReason(info) : undefined,
+        ...limits,
+        // For amounts outside the limits, `AmountSheet` has its own texts.
+        problem:
+          info?.check_result === false && isWithinLimits(amount, limits) ? checkInfoReason(info) : undefined,
       }}
       // Without its trigger price, the change would look like an immediate one.
       dedupeKey={trigger.lacksPrice ? undefined : adjustmentDedupeKeyOf(params)}
       preview={preview}
       rows={[
-        minAmount && { title: st('bot_money_least'), value: moneyText(minAmount, 'ceil') },
-        maxAmount !== available && { title: st('bot_add_most'), value: moneyText(maxAmount, 'floor') },
-        {
-          title: st('futures_add_trades'),
-          value: moneyText(estimate?.estimate_investment),
-          isLoading: isComplete && isLoading,
-        },
-        {
-          title: st('futures_add_reserve'),
-          value: moneyText(estimate?.estimate_extra_margin),
-          isLoading: isComplete && isLoading,
-        },
+        limits.min && { title: st('bot_money_least'), value: moneyText(limits.min, 'ceil') },
+        // The balance is visible below the amount, so only a lower maximum is shown here.
+        limits.max !== available && { title: st('bot_add_most'), value: moneyText(limits.max, 'floor') },
+        { title: st('futures_add_trades'), value: moneyText(info?.estimate_investment), isLoading },
+        { title: st('futures_add_reserve'), value: moneyText(info?.estimate_extra_margin), isLoading },
         { title: st('bot_money_now'), value: num(grid.quote_investment, { precision: decimals, coin }) },
-        {
-          title: st('bot_money_after'),
-          value: moneyText(info?.quote_investment_after),
-          isLoading: isComplete && isLoading,
-        },
+        { title: st('bot_money_after'), value: moneyText(info?.quote_investment_after), isLoading },
         ...liquidation,
       ]}
       notes={[

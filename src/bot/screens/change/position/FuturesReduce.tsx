@@ -4,6 +4,7 @@ import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
 import { checkInfoReason } from '@/bot/change/position/reduceRequests';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
@@ -19,13 +20,35 @@ import { reportPositionChange, riskConfirmations } from './riskConfirmations';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
+/** The server's preview of a reduction, with what the user gets back. Requested only if the form is complete. */
+const useReductionPreview = (
+  order: ExchangeOrder,
+  reduction: { amount: string; condition?: string },
+  isComplete: boolean,
+) => {
+  const preview = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
+  /** Undefined if the server would reject the reduction: its estimates are meaningless then. */
+  const estimate = preview.info?.check_result ? preview.info : undefined;
+  /** Part of the investment that returns to the balance, before its profit or loss. */
+  const returnedInvestment = estimate?.estimate_investment;
+  // Returns the estimate that the user could read, not one that appeared right before the tap. `useSettledValue` expects the
+  // displayed text, the value to return, which is the same here, and the user's input, as estimates for an earlier amount don't
+  // count.
+  const getDisplayedInvestment = useSettledValue(returnedInvestment, returnedInvestment, reduction.amount);
+  return { preview, estimate, getDisplayedInvestment };
+};
+
+/** Asks for a confirmation if the loss leaves nothing to pay out. */
+const confirmLoss = () =>
+  AlertOb({ title: $st('gf_reduce_position_loss_gte_investment_error'), okText: $st('bot_reduce') });
+
 /** Reduces the position of a futures grid and returns its margin, immediately or at a price. */
 const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useChoice('amount', '');
   // `isWaiting`: the position is reduced at a trigger price (`condition`), not immediately. `conflictingStop`: a stop that would
-  // end the bot before that price is reached.
+  // end the bot before that price is reached. After a confirmation, the change removes this stop.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,
@@ -34,29 +57,23 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  const isComplete = isTyped && trigger.isComplete;
-  /** Only for `max_amount`, which is the same for any amount. */
-  const limits = useReducePositionDetailInfo(order, { amount: '0' });
+  // The maximum is the same for any amount, so this preview is for an amount of 0.
+  const maxQuery = useReducePositionDetailInfo(order, { amount: '0' });
+  const maxAmount = maxQuery.info?.max_amount;
   const reduction = { amount, condition };
-  const preview = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
-  const { info } = preview;
-  /** Undefined if the server would reject the reduction: its estimates are meaningless then. */
-  const estimate = info?.check_result ? info : undefined;
-  /** Part of the investment that returns to the balance, before its profit or loss. */
-  const returnedInvestment = estimate?.estimate_investment;
-  /**
-   * Returns the amount that the user could read, not one that appeared right before the tap. `useSettledValue` compares the first
-   * argument, and returns the second: here, both are the same.
-   */
-  const getDisplayedInvestment = useSettledValue(returnedInvestment, returnedInvestment, amount);
-  const isLoading = isComplete && preview.isLoading;
-  const maxAmount = limits.info?.max_amount;
-  // A conflicting stop-loss is removed before the change, so there is nothing to warn about.
-  const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
+  const { preview, estimate, getDisplayedInvestment } = useReductionPreview(
+    order,
+    reduction,
+    isTyped && trigger.isComplete,
+  );
+  const { info, isLoading } = preview;
+  const keepsStopLoss = conflictingStop !== 'stop-loss';
+  /** The bot would be liquidated before it reaches its stop-loss. */
+  const isLiquidatedFirst = keepsStopLoss && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: maxAmount ?? 0 });
-  /** Slider or buttons, as the user prefers. */
-  const kind = useAppPreferences('percentageRateSetting');
+  /** Slider or buttons to choose a share of the position, as the user prefers. */
+  const shareControl = useAppPreferences('percentageRateSetting');
   const position = new SafeDecimal(grid.position).abs();
   const liquidation = useLiquidationRows({
     grid,
@@ -73,12 +90,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
     const outcome = await reducePosition(
       order,
       reduction,
-      // Asks for a confirmation if the loss leaves nothing to pay out.
-      () =>
-        AlertOb({
-          title: st('gf_reduce_position_loss_gte_investment_error'),
-          okText: st('bot_reduce'),
-        }),
+      confirmLoss,
       reportPositionChange(conflictingStop, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
       { ...riskConfirmations(conflictingStop), displayedInvestment: getDisplayedInvestment() },
     );
@@ -117,9 +129,9 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         {
           title: st('bot_reduce_most'),
           value: maxAmount && num(maxAmount, { precision: decimals, coin }),
-          isLoading: limits.isLoading,
+          isLoading: maxQuery.isLoading,
         },
-        { title: st('bot_reduce_investment'), value: moneyText(returnedInvestment), isLoading },
+        { title: st('bot_reduce_investment'), value: moneyText(estimate?.estimate_investment), isLoading },
         {
           title: st('bot_reduce_pnl'),
           value: estimate?.estimate_pnl && num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),
@@ -140,7 +152,8 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
     >
       <FractionPicker
         label={st('bot_reduce_amount')}
-        {...{ share, kind }}
+        share={share}
+        kind={shareControl}
         disabled={!Number(maxAmount)}
         onChange={setShare}
       />

@@ -1,4 +1,4 @@
-import { catchError, firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { withoutImpossibleTopUp, withReadableError } from '@/bot/change/botErrors';
 import { botLockKey } from '@/bot/change/changeBot';
@@ -8,61 +8,20 @@ import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { botWithProfit } from '@/bot/live/botsWithProfit';
-import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { hedgeDraftFrom, type HedgeLeg, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import { LegSheetWithBalance } from '@/bot/screens/create/hedgeGrid/LegSheetWithBalance';
-import { requestHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { change } from '@/change/change';
 import { isNearPrice } from '@/change/priceMoves';
 import { reportOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { latestPrice } from '@/market/ticker/latestPrice';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-
-const unknownLiquidation = { liquidation: '--', warning: '' };
-
-/**
- * What a running hedge is worth beyond the investments of its grids: extra margin, and the profit so far. Negative after a loss,
- * `NaN` if unknown.
- */
-const spareMarginOf = (bot: ExchangeOrder): number => {
-  const totals = totalsOf(botWithProfit(bot.id).read() ?? bot);
-  if (!totals) return Number.NaN;
-  const spareMargin = remainingValueOf(totals) - totals.invested;
-  // Every grid starts with a small loss, its opening fee. Up to 1 %, it is ignored: see `canEstimate`.
-  const isSmallLoss = spareMargin < 0 && spareMargin > totals.invested * -0.01;
-  return isSmallLoss ? 0 : spareMargin;
-};
-
-/** Liquidation price and warning for the hedge with both legs, which share their margin. Unknown if the estimate fails. */
-const estimateLiquidation = async (
-  bot: ExchangeOrder,
-  side: HedgeSide,
-  leg: HedgeLeg,
-  pair: ExchangeSymbol,
-) => {
-  const spareMargin = spareMarginOf(bot);
-  // The server only estimates the liquidation of new hedges, so the running one is described as a new one with both grids. That can
-  // have extra margin, but no loss.
-  const canEstimate = spareMargin >= 0;
-  if (!canEstimate) return unknownLiquidation;
-  const extraMargin = spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
-  const wholeHedge = { ...hedgeDraftFrom(bot), [side]: leg, extraMargin };
-  return firstValueFrom(
-    requestHedgeLiquidation(hedgeRequest(bot.orderType, wholeHedge, pair), pair).pipe(
-      catchError(() => of(unknownLiquidation)),
-    ),
-  );
-};
+import { estimateHedgeLiquidation } from './estimateHedgeLiquidation';
 
 /**
  * A hedge consists of a long and a short grid, its legs. Adds the missing one to a running bot. Returns `undefined` if the user
@@ -107,7 +66,7 @@ export const appendLeg = defineBotChange({
         const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
         // The summary that the user confirms is calculated at this price.
         const priceOfSummary = requireLatestPrice(bot);
-        const { liquidation, warning } = await estimateLiquidation(bot.displayed, side, leg, symbol);
+        const { liquidation, warning } = await estimateHedgeLiquidation(bot.displayed, side, leg, symbol);
         const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
         // Both checks run again after the user has confirmed.
         await tools.check(() => verifyLivePrices([bot]));
@@ -122,15 +81,16 @@ export const appendLeg = defineBotChange({
         const gridProParam = { ...request, hm_order_id: bot.id };
         return tools.send(
           (requestId) => createOrder({ gridProParam }, requestId).pipe(map(() => true as const)),
+          // After a lost response: the grid was added if the bot's record contains it.
           () =>
             ifBotHasState(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
         );
       },
       onOutcome: (outcome) => {
         void queries.refresh(botQueryKey);
-        reportOutcome($st('hedge_grid_append_done'))(
-          withoutImpossibleTopUp(bot.id, withReadableError(outcome)),
-        );
+        // If the balance is too low, the error message offers a deposit, but only where that would help: not for demo money.
+        const readableOutcome = withoutImpossibleTopUp(bot.id, withReadableError(outcome));
+        reportOutcome($st('hedge_grid_append_done'))(readableOutcome);
       },
     });
   },

@@ -28,14 +28,15 @@ const confirmStopRemoval = (stop: StopName) =>
 export const riskConfirmations = (conflictingStop: StopName | undefined): PositionRisks => ({
   conflictingStop,
   confirmStopRemoval: conflictingStop && (() => confirmStopRemoval(conflictingStop)),
-  // The change removes the stop-loss, so it doesn't matter whether the price would reach the liquidation before it.
+  // `confirmLateStopLoss` warns that the bot would be liquidated before it reaches its stop-loss. Without a stop-loss, it isn't
+  // needed.
   askLiquidation: conflictingStop === 'stop-loss' ? undefined : confirmLateStopLoss,
 });
 
-/** Reports the outcome, a success with the text `done`. Also reports if the stop was removed although the change failed. */
+/** Reports the outcome of a position change. Also reports if the stop was removed although the change failed. */
 export const reportPositionChange =
-  (conflictingStop: StopName | undefined, done: string) => (outcome: ChangeOutcome) => {
-    reportOutcome(done)(outcome);
+  (conflictingStop: StopName | undefined, successText: string) => (outcome: ChangeOutcome) => {
+    reportOutcome(successText)(outcome);
     // `outcome.done` counts the accepted requests. The first one removes the stop.
     if (conflictingStop && outcome.status !== 'accepted' && outcome.done)
       showPersistentNotice(

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { checkInvestInTriggerTPSL, checkTriggerPriceInput } from '@/bot/change/position/triggers';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useChoice } from '@/component/form/FormScope';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
@@ -20,7 +20,7 @@ const problems = {
 const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, 'grid' | 'symbol'>) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
   // A grid whose debt never exceeds its coins can't be liquidated.
-  const isFullyCovered = isHedged(grid);
+  const isFullyCovered = isCoveredByCoins(grid);
   const problemKey = checkTriggerPriceInput({
     // An unreadable price is rejected like a price of 0.
     price: typed && (price ?? '0'),
@@ -45,6 +45,7 @@ export const useTriggerPrice = ({
   /** The entered price, as displayed. `price` is that of the traded pair, which is its inverse for coin-margined grids. */
   const [typed, onChange] = useState('');
   const { price, problemId } = readPrice(typed, { grid, symbol });
+  // Compares displayed prices, unlike `readPrice`: hence `typed` instead of `price`.
   const conflictingStop = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,

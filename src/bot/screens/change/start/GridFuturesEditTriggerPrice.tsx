@@ -4,7 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
 import { numberFieldValue } from '@/bot/create/formNumbers';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -62,7 +62,7 @@ const GridFuturesEditTriggerPrice = ({
           quote_investment: grid.quote_investment,
           extra_margin: isPositive(grid.extra_margin),
           extra_margin_amount: grid.extra_margin,
-          is_hedging: isHedged(grid),
+          is_hedging: isCoveredByCoins(grid),
           cate_type: grid.cate_type,
           // The grid opens at its trigger price.
           open_price: tradedPrice,

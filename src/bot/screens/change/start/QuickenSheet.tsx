@@ -24,18 +24,20 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const symbol = useSymbolWithDefault(order.symbol);
   /** Maximum slippage of the initial trade, in percent. */
   const [percent, setPercent] = useState('0.5');
+  // Undefined once the grid has started, as `order` is updated while the sheet is open.
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
-  // Both are false without a price. `order` is updated while the sheet is open, and loses its limit when the grid starts. So the
-  // price is compared with the limit in `order.opened`, the record with which the sheet opened.
-  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order.opened ?? order, price);
+  // When the grid starts, its record loses the limit, but the form stays until the response arrives. Without a limit, any price is
+  // within it, and the form would say so. It therefore uses the limit from when the sheet opened.
+  const recordWhenOpened = order.recordWhenOpened ?? order;
+  // Both are false without a price.
+  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(recordWhenOpened, price);
   const isWithinLimit = price !== undefined && !isBeyondLimit;
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_quicken_title')}
       action={st('bot_quicken_button')}
-      // Without a limit, the grid has started in the meantime.
       alreadyDoneText={limit === undefined && st('running_start_done')}
       isDisabled={!isPositive(percent) || limit === undefined || !price || isWithinLimit}
       onSend={() => skipOpeningLimit(order, fractionOf(percent))}

@@ -12,8 +12,8 @@ import { isDollar } from '@/network/edition/dollarCoins';
 /** Selects what a spot grid does with its coins after its take-profit and after its stop-loss. */
 const CoinsAfterStop = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  // `opened` is the bot as it was when the form opened. Only settings that the user has changed since are sent.
-  const current = coinsAfterStopOf(order.opened ?? order);
+  // Only settings that the user has changed since the form opened are sent.
+  const current = coinsAfterStopOf(order.recordWhenOpened ?? order);
   const [choice, setChoice] = useState(current);
   const grid = gridSinceV4(order);
   const options = [

@@ -11,6 +11,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { coinName } from '@/market/pair/coinName';
 import { StopLevelSheet } from './StopLevelSheet';
 
+/** Total profit of the copy, negative for a loss. `NaN` if unknown. */
 const profitOf = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ?? Number.NaN;
 
 /** Sets the profit or loss at which a copy ends, independently of its leader. */
@@ -21,34 +22,35 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const currentLevel = copyStopsOf(order)[side] ?? '';
   const [typedLevel, setTypedLevel] = useState(currentLevel);
   // `order` has no profits.
-  const liveBot = useBotWithProfit(order.id);
-  const earned = profitOf(liveBot);
+  const botWithProfit = useBotWithProfit(order.id);
   const coin = coinName(order.quote);
-  const investment = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
+  /** Error text if the level is invalid, such as a loss above the investment. */
+  const levelProblem = () => {
+    const investment = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
+    const stops = { takeProfit: '', stopLoss: '', [side]: typedLevel };
+    // The last argument is the unit of the level: an amount, not a percentage.
+    return copyStopProblem(side, { amount: investment, ...stops }, 'amount');
+  };
   /** Error text if the profit is unknown, or has already reached the level, so that the copy would end immediately. */
-  const resultProblem = (result: number) => {
+  const profitProblem = (profit: number) => {
     if (!typedLevel) return undefined;
-    if (Number.isNaN(result)) return st('error_code_FIGURE_UNKNOWN');
-    const isReached = Number(typedLevel) <= (side === 'takeProfit' ? result : -result);
+    if (Number.isNaN(profit)) return st('error_code_FIGURE_UNKNOWN');
+    const isReached = Number(typedLevel) <= (side === 'takeProfit' ? profit : -profit);
     return isReached ? st('running_stop_profit_reached') : undefined;
   };
-  const problemOf = (bot?: ExchangeOrder) =>
-    copyStopProblem(
-      side,
-      { amount: investment, takeProfit: '', stopLoss: '', [side]: typedLevel },
-      'amount',
-    ) ?? resultProblem(profitOf(bot));
   return (
     <StopLevelSheet
-      bot={liveBot}
-      {...{ order, side, currentLevel, typedLevel, problemOf, onDone }}
+      bot={botWithProfit}
+      {...{ order, side, currentLevel, typedLevel, onDone }}
       onLevelTyped={setTypedLevel}
+      problemOf={(bot) => levelProblem() ?? profitProblem(profitOf(bot))}
       unit={coin}
       earned={{
         title: st('bot_stop_earned'),
-        value: readableProfit(num, earned, coin, { coin }),
+        value: readableProfit(num, profitOf(botWithProfit), coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
+      // `problemNow` calls `problemOf` with the latest profit, right before the request.
       onSend={(level, problemNow) => changeCopyStop(order, side, level, problemNow)}
     />
   );

@@ -16,6 +16,7 @@ import { botRangeText } from '@/bot/screens/components/rangeText';
 import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 import { toStopProfit } from '@/bot/screens/components/stops/stopProblem';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -29,38 +30,42 @@ const recordOf = (bot: ExchangeOrder, part: HedgePart) =>
   part === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[part];
 
 interface Props extends BotFormProps {
-  /** Take-profit or stop-loss. */
+  /** Take-profit or stop-loss. Called `stop` below, as the sides of a hedge are its long and its short grid. */
   side: StopSide;
   /** The grid that the stop closes, or "all" for the whole hedge. */
   of: HedgePart;
 }
 
 /** Sets, changes or removes a stop of a hedge (a bot with a long and a short grid), or of one of its grids. */
-const HedgeStop = ({ order, side, of: part, onDone }: Props) => {
+const HedgeStop = ({ order, side: stop, of: closedPart, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
-  const record = recordOf(order, part);
+  const record = recordOf(order, closedPart);
   if (!record) return null;
   // Another device or a stop can have closed the grid while the sheet is open.
-  if (part !== 'all' && !isSideRunning(order, part))
+  if (closedPart !== 'all' && !isSideRunning(order, closedPart))
     return (
-      <SheetFrame title={st(hedgeSideNames[part])} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+      <SheetFrame
+        title={st(hedgeSideNames[closedPart])}
+        actions={[{ text: st('got_it_title'), onPress: onDone }]}
+      >
         {st('hedge_stop_side_ended')}
       </SheetFrame>
     );
-  const initial = currentStopDraft(record, side);
+  const stopName = stop === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  const initial = currentStopDraft(record, stop);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
-  const grids = part === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[part]];
+  const grids = closedPart === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[closedPart]];
   const [runningGrid, otherRunningGrid] = grids.filter((grid) => grid?.isRunning);
   /** The data by which stops are validated. Read anew each time: on each change, and before the request. */
   const subject = () => {
     const bot = botWithProfit(order.id).read();
     const liveHedge = bot?.exchangeGridV4FuturesHedgeGridOrder;
-    const profitRecord = part === 'all' ? liveHedge : liveHedge?.[part];
+    const profitRecord = closedPart === 'all' ? liveHedge : liveHedge?.[closedPart];
     return {
-      side,
-      trend: part === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long,
+      side: stop,
+      trend: closedPart === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long,
       top: String(record.high),
       bottom: String(record.low),
       isWaiting: record.isConditionAndNotTriggered,
@@ -74,13 +79,13 @@ const HedgeStop = ({ order, side, of: part, onDone }: Props) => {
       trades: 0,
       delays: hedgeStopDelays,
       // A hedge can profit from both directions, so its stop may be above or below the price.
-      isEitherSide: part === 'all',
+      isEitherSide: closedPart === 'all',
       profit: toStopProfit(profitRecord),
       bot,
     };
   };
   const entryPrice = record.position_open_price_for_ui;
-  const entryRow = part !== 'all' &&
+  const entryRow = closedPart !== 'all' &&
     Number(entryPrice) > 0 && {
       title: st('bot_card_entry'),
       value: num(entryPrice, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
@@ -98,15 +103,15 @@ const HedgeStop = ({ order, side, of: part, onDone }: Props) => {
       subject={subject}
       initial={initial}
       part={
-        part === 'all'
-          ? { of: part, name: st('bot_detail_whole_bot') }
-          : { of: part, name: st(hedgeSideNames[part]), note: st('hedge_stop_side_note') }
+        closedPart === 'all'
+          ? { of: closedPart, name: st('bot_detail_whole_bot') }
+          : { of: closedPart, name: st(hedgeSideNames[closedPart]), note: st('hedge_stop_side_note') }
       }
       displayedPair={symbol}
       closesAtMarket
       rows={[
         currentPriceRow(order, symbol),
-        { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} of={part} /> },
+        { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} of={closedPart} /> },
         ...(entryRow ? [entryRow] : []),
         {
           title: st('bot_card_liquidation'),
@@ -116,8 +121,8 @@ const HedgeStop = ({ order, side, of: part, onDone }: Props) => {
       ]}
       onDone={onDone}
       // `done` is the message after the change was accepted. `problemNow` validates the stop again right before the request.
-      onChange={(stop, done, problemNow) =>
-        changeHedgeStop(order, { side, of: part }, stop, problemNow, reportOutcome(done))
+      onChange={(newStop, done, problemNow) =>
+        changeHedgeStop(order, { name: stopName, part: closedPart }, newStop, problemNow, reportOutcome(done))
       }
     />
   );

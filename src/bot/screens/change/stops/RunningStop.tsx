@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
+import type { NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import { canPayOutDollars, isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
@@ -30,16 +31,31 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
 };
 
 /**
- * Current state of the bot, to validate the stop that the user enters. Except in `neutral`, prices are those that the user sees:
- * for coin-margined pairs, the inverse of the traded ones.
+ * Data to predict the profit of a neutral grid at its take-profit, which is a number of trades. The prediction continues the
+ * profit of the grid's trades so far. Unlike all other data of this form, the prices are those of the traded pair.
  */
-const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
+const neutralGridOf = ({ order, grid, fee }: StopContext, gridProfit = Number.NaN): NeutralGrid => ({
+  top: grid.high,
+  bottom: grid.low,
+  count: grid.number,
+  gridType: grid.gridType ?? '',
+  mode: grid.mode,
+  price: orNaN(latestPrice(order)),
+  perGridVol: orNaN(toOptionalText(botData(order).per_volume)),
+  invest: grid.quote_investment,
+  fee,
+  profit: gridProfit,
+  trx: grid.trx_history,
+});
+
+/** Current state of the bot, to validate the stop that the user enters. Prices are displayed ones, as the user enters them. */
+const subjectOf = (context: StopContext): StopSubject => {
+  const { order, grid, displayedPair, side } = context;
   const bot = botWithProfit(order.id).read();
   // The same grid as `grid`, with its profit at the latest prices.
-  const liveGrid = bot?.exchangeGridV4FuturesOrder;
+  const gridWithProfit = bot?.exchangeGridV4FuturesOrder;
   const isWaiting = grid.isConditionAndNotTriggered;
-  const tradedPrice = latestPrice(order);
-  const displayedPrice = parseRealPriceToDisplay(tradedPrice, displayedPair.precision, grid.mode) ?? '0';
+  const marketPrice = parseRealPriceToDisplay(latestPrice(order), displayedPair.precision, grid.mode) ?? '0';
   return {
     side,
     trend: grid.trendForUI,
@@ -47,25 +63,13 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
     bottom: String(grid.lowForUI),
     isWaiting,
     // A waiting bot will start at its trigger price.
-    currentPrice: isWaiting ? String(grid.conditionForUI) : displayedPrice,
+    currentPrice: isWaiting ? String(grid.conditionForUI) : marketPrice,
     liquidation: currentLiquidation(grid),
-    // Number of trades so far. `neutral` contains it again, as `trx`.
     trades: grid.trx_history,
-    // Only used for grids without a trend, to calculate the profit at a take-profit. Contains traded prices.
-    neutral: {
-      top: grid.high,
-      bottom: grid.low,
-      count: grid.number,
-      gridType: grid.gridType ?? '',
-      mode: grid.mode,
-      price: orNaN(tradedPrice),
-      perGridVol: orNaN(toOptionalText(botData(order).per_volume)),
-      invest: grid.quote_investment,
-      fee,
-      profit: liveGrid?.gridProfit ?? Number.NaN,
-      trx: grid.trx_history,
-    },
-    profit: toStopProfit(liveGrid && profitSinceReinvesting(liveGrid)),
+    // Only used for neutral grids.
+    neutral: neutralGridOf(context, gridWithProfit?.gridProfit),
+    // The server compares stops with the profit since the last reinvestment.
+    profit: toStopProfit(gridWithProfit && profitSinceReinvesting(gridWithProfit)),
     bot,
   };
 };
@@ -91,6 +95,7 @@ const RunningStop = ({
       displayedPair={displayedPair}
       offersDollars={canPayOutDollars(order.quote)}
       rows={[
+        // A fully hedged grid never trades, so its range has no meaning.
         ...(isFullyHedgingByOrder(order)
           ? []
           : [

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { changePercentStop } from '@/bot/change/stops/percentStops';
+import { changePercentStop } from '@/bot/change/stops/changePercentStop';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -10,8 +10,7 @@ import StopPercent from './StopPercent';
 /** Returns the bot with its current profit, which limits the stops. */
 const { liveBot } = vi.hoisted(() => ({ liveBot: vi.fn<() => ExchangeOrder | undefined>() }));
 
-vi.mock('@/bot/change/stops/percentStops', async (load) => ({
-  ...(await load<object>()),
+vi.mock('@/bot/change/stops/changePercentStop', () => ({
   changePercentStop: vi.fn(() => Promise.resolve({ status: 'accepted' })),
 }));
 vi.mock('@/bot/live/botsWithProfit', () => ({

@@ -1,19 +1,15 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import {
-  changePercentStop,
-  hasOtherStop,
-  type PercentStops,
-  percentStopsOf,
-} from '@/bot/change/stops/percentStops';
-import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
+import { changePercentStop } from '@/bot/change/stops/changePercentStop';
+import { hasOtherStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
+import { stopTextsOfBot } from '@/bot/futuresGrid/stopTexts';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { checkStopLoss, checkTakeProfit } from '@/bot/rebalance/stopPercent';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { percentResultRows } from '@/bot/screens/components/stops/resultRows';
 import { SignButton } from '@/bot/screens/components/stops/SignButton';
@@ -27,75 +23,81 @@ interface Props extends BotFormProps {
   side: 'takeProfit' | 'stopLoss';
 }
 
-/** Sheet that sets the take-profit or stop-loss of a bot: the bot ends at this profit or loss, in percent of its investment. */
+/** Profit in percent with which the stop is compared: that of the current round, or the total one. `NaN` if unknown. */
+const profitPercentOf = (
+  bot: ExchangeOrder | undefined,
+  { isOpenRoundOnly }: { isOpenRoundOnly: boolean },
+) => {
+  const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
+  const roundPercent =
+    record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
+  return (isOpenRoundOnly ? roundPercent : record?.totalProfitPercent) ?? Number.NaN;
+};
+
+/**
+ * Sheet that sets the take-profit or stop-loss of a bot. The bot ends at a profit or loss in percent of its investment, the level
+ * of the stop: "5" is a profit of 5%, "-5" a loss.
+ */
 const StopPercent = ({ order, side, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const stops = percentStopsOf(order);
-  /**
-   * Spot martingales (`ofRounds`) trade in rounds, and have two kinds of stop-loss: one for the total loss, and one for that of the
-   * current round, without the profits of earlier ones. Setting one removes the other.
-   */
+  // Spot martingales trade in rounds, and have two kinds of stop-loss: one for the total loss, and one for that of the current
+  // round, without the profits of earlier ones. Setting one removes the other.
   const [isOpenRoundOnly, setOpenRoundOnly] = useChoice(
     'isOpenRoundOnly',
     side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
   );
   const stop: keyof PercentStops = isOpenRoundOnly ? 'unrealizedStopLoss' : side;
-  /** Percentage that is set now. Empty if there is none. */
-  const savedPercent = stops?.[stop] ?? '';
-  // For futures martingales, other apps can set a price or an amount instead of a percentage. It is shown as a text.
-  const otherStopText = hasOtherStop(order, side) ? stopTextsOf(order)[side] : '';
-  const [{ enteredPercent, isLoss }, setEntered] = useChoice('percent', {
-    // Typed without a sign: `isLoss` has it.
-    enteredPercent: savedPercent.replace('-', ''),
+  /** The level that is set now. Empty if there is none. */
+  const currentLevel = stops?.[stop] ?? '';
+  // The user types the level without its sign, which `isLoss` contains. Both start with the current level. They don't change when
+  // the user switches between the two kinds of stop-loss.
+  const [{ enteredPercent: typedLevel, isLoss }, setEntered] = useChoice('percent', {
+    enteredPercent: currentLevel.replace('-', ''),
     // A positive stop-loss secures a part of the profit.
-    isLoss: side === 'stopLoss' && !(Number(savedPercent) > 0),
+    isLoss: side === 'stopLoss' && !isPositive(currentLevel),
   });
-  /** The entered percentage with its sign, negative for a loss. */
-  const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
-  /** Profit in percent with which the stop is compared. `NaN` if unknown. */
-  const profitPercentOf = (bot?: ExchangeOrder) => {
-    const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
-    const roundPercent =
-      record && 'unrealizedProfitPercent' in record ? record.unrealizedProfitPercent : undefined;
-    const percentToCompare = isOpenRoundOnly ? roundPercent : record?.totalProfitPercent;
-    return percentToCompare ?? Number.NaN;
-  };
-  const liveBot = useBotWithProfit(order.id);
-  const currentProfitPercent = profitPercentOf(liveBot);
+  const newLevel = typedLevel && `${isLoss ? '-' : ''}${typedLevel}`;
+  const botWithProfit = useBotWithProfit(order.id);
   /** Gain or loss at the entered level. Unknown with extra margin, which can be part of the investment. */
   const resultsAtStop = () => {
-    const totals = liveBot && totalsOf(liveBot);
-    if (!totals || !isPositive(enteredPercent) || isPositive(toOptionalText(botData(order).extra_margin)))
+    const totals = botWithProfit && totalsOf(botWithProfit);
+    if (!totals || !isPositive(typedLevel) || isPositive(toOptionalText(botData(order).extra_margin)))
       return [];
-    return percentResultRows({ ...totals, percent }, num);
+    return percentResultRows({ ...totals, percent: newLevel }, num);
   };
-  /** Error text for the entered percentage, such as a take-profit below the current profit. */
+  /**
+   * Error text for the entered level, such as a take-profit below the current profit. `StopLevelSheet` calls this with the
+   * displayed bot, and right before the request with the latest one.
+   */
   const problemOf = (bot?: ExchangeOrder) => {
-    const profitPercent = profitPercentOf(bot);
-    if (Number.isNaN(profitPercent)) return percent ? st('error_code_FIGURE_UNKNOWN') : undefined;
-    if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned: profitPercent });
-    return percent ? checkStopLoss(percent, profitPercent) : undefined;
+    if (!newLevel) return undefined;
+    const profitPercent = profitPercentOf(bot, { isOpenRoundOnly });
+    if (Number.isNaN(profitPercent)) return st('error_code_FIGURE_UNKNOWN');
+    return side === 'takeProfit'
+      ? checkTakeProfit(newLevel, profitPercent)
+      : checkStopLoss(newLevel, profitPercent);
   };
   return (
     <StopLevelSheet
-      bot={liveBot}
-      {...{ order, side, onDone }}
-      currentLevel={savedPercent}
-      otherStopText={otherStopText}
-      typedLevel={enteredPercent}
+      bot={botWithProfit}
+      {...{ order, side, currentLevel, typedLevel, newLevel, problemOf, onDone }}
+      // For futures martingales, other apps can set a price or an amount instead of a percentage. It is shown as a text.
+      otherStopText={hasOtherStop(order, side) ? stopTextsOfBot(order)[side] : ''}
       onLevelTyped={(text) => setEntered({ enteredPercent: text, isLoss })}
-      newLevel={percent}
       sign={
         side === 'stopLoss' && (
-          <SignButton isMinus={isLoss} onPress={() => setEntered({ enteredPercent, isLoss: !isLoss })} />
+          <SignButton
+            isMinus={isLoss}
+            onPress={() => setEntered({ enteredPercent: typedLevel, isLoss: !isLoss })}
+          />
         )
       }
       unit="%"
-      problemOf={problemOf}
       earned={{
         title: st(isOpenRoundOnly ? 'bot_card_floating' : 'bot_stop_earned'),
-        value: num(new SafeDecimal(currentProfitPercent).div(100), {
+        value: num(new SafeDecimal(profitPercentOf(botWithProfit, { isOpenRoundOnly })).div(100), {
           style: 'percent',
           precision: 2,
           sign: 'always',
@@ -109,7 +111,8 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       ]}
       onSend={(level, problemNow) => changePercentStop(order, stop, level, problemNow)}
     >
-      {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
+      {/* `withRoundStop`: the bot has both kinds of stop-loss. */}
+      {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStopFormat === 'withRoundStop' && (
         <SliderTopBar
           items={[{ title: st('martingale_stop_whole') }, { title: st('martingale_stop_open') }]}
           index={isOpenRoundOnly ? 1 : 0}

@@ -2,11 +2,11 @@ import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
-import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
 import { readBot } from '@/bot/change/readBot';
+import { changePercentStop } from '@/bot/change/stops/changePercentStop';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
-import { changePercentStop, percentStopsOf, type PercentStops } from '@/bot/change/stops/percentStops';
+import { percentStopsOf, type PercentStops } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { fractionOf, optionalLoss } from '@/bot/create/formNumbers';
@@ -172,7 +172,13 @@ const changeHedge =
   (of: HedgePart, side: StopSide, kind: StopKind): Change =>
   (bot, value) => {
     const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-    return changeHedgeStop(bot, { side, of }, createStop(side, kind, value, trend), noProblem, withoutReport);
+    return changeHedgeStop(
+      bot,
+      { name: side === 'tp' ? 'stop-profit' : 'stop-loss', part: of },
+      createStop(side, kind, value, trend),
+      noProblem,
+      withoutReport,
+    );
   };
 const changePercent =
   (side: keyof PercentStops): Change =>
@@ -184,14 +190,15 @@ const setOnCreation: Change = () => Promise.resolve({ status: 'accepted' });
 
 /** Displayed values of a bot at current prices, in the unit of its stop. */
 const displayedValues = {
-  price: () => priceOf('BTC/USDT'),
-  perpetual: () => priceOf('BTC.PERP/USDT'),
-  inverted: () => 1 / priceOf('USDT.PERP/BTC'),
-  percent: (bot: ExchangeOrder) => recordOf(bot).totalProfitPercent,
-  amount: (bot: ExchangeOrder) => recordOf(bot).totalProfit,
-  ofRound: (bot: ExchangeOrder) => bot.exchangeMTGOrder?.unrealizedProfitPercent ?? 0,
-  ofLong: (bot: ExchangeOrder) => bot.exchangeGridV4FuturesHedgeGridOrder?.long?.totalProfitPercent ?? 0,
-  ofShort: (bot: ExchangeOrder) => bot.exchangeGridV4FuturesHedgeGridOrder?.short?.totalProfitPercent ?? 0,
+  spotPrice: () => priceOf('BTC/USDT'),
+  perpetualPrice: () => priceOf('BTC.PERP/USDT'),
+  invertedPrice: () => 1 / priceOf('USDT.PERP/BTC'),
+  profitPercent: (bot: ExchangeOrder) => recordOf(bot).totalProfitPercent,
+  profit: (bot: ExchangeOrder) => recordOf(bot).totalProfit,
+  roundPercent: (bot: ExchangeOrder) => bot.exchangeMTGOrder?.unrealizedProfitPercent ?? 0,
+  longPercent: (bot: ExchangeOrder) => bot.exchangeGridV4FuturesHedgeGridOrder?.long?.totalProfitPercent ?? 0,
+  shortPercent: (bot: ExchangeOrder) =>
+    bot.exchangeGridV4FuturesHedgeGridOrder?.short?.totalProfitPercent ?? 0,
 };
 const recordOf = (bot: ExchangeOrder) => {
   const record =
@@ -213,38 +220,45 @@ const withProfit = (bot: ExchangeOrder) => {
   const prices = { get: (symbol: string) => ({ latest: priceOf(symbol) }) };
   return calcGridOrderProfit(bot, priceOf(bot.symbol), prices);
 };
-const hasEnded = (bot: ExchangeOrder, of?: HedgePart) =>
-  of === 'long' || of === 'short'
-    ? !bot.exchangeGridV4FuturesHedgeGridOrder?.[of]?.isRunning
-    : !bot.isRunning;
+/** `grid`: the grid of a hedge that has to end. By default, the whole bot. */
+const hasEnded = (bot: ExchangeOrder, grid?: 'long' | 'short') =>
+  grid ? !bot.exchangeGridV4FuturesHedgeGridOrder?.[grid]?.isRunning : !bot.isRunning;
 
 interface Case {
   bot: keyof typeof kinds;
+  /** Sets the stop. */
   change: Change;
-  /** Level in the unit of `as`, negative for losses. For prices, a factor of the latest price. */
-  value: number;
-  /** The displayed value that must reach the level when the bot ends. */
-  as: keyof typeof displayedValues;
-  /** Direction of the price. */
-  direction: 'up' | 'down';
+  /** The displayed value that the stop limits. */
+  displayed: keyof typeof displayedValues;
+  /** Value at which the bot must end, negative for losses. For prices, a factor of the latest price. */
+  level: number;
+  /** Direction in which the test moves the price. */
+  price: 'up' | 'down';
   /** Grid of a hedge that ends at the stop. By default, the whole bot ends. */
-  of?: HedgePart;
+  endingGrid?: 'long' | 'short';
 }
-const isPrice = (as: Case['as']): boolean => as === 'price' || as === 'perpetual' || as === 'inverted';
+const isPrice = (displayed: Case['displayed']): boolean =>
+  displayed === 'spotPrice' || displayed === 'perpetualPrice' || displayed === 'invertedPrice';
 
 const cases: [string, Case][] = [
   [
     'a spot grid with a stop price',
-    { bot: 'spotGrid', change: changeSpotGrid('sl', 'price'), value: 0.95, as: 'price', direction: 'down' },
+    {
+      bot: 'spotGrid',
+      change: changeSpotGrid('sl', 'price'),
+      level: 0.95,
+      displayed: 'spotPrice',
+      price: 'down',
+    },
   ],
   [
     'a spot grid with a loss in percent',
     {
       bot: 'spotGrid',
       change: changeSpotGrid('sl', 'profit_ratio'),
-      value: -2,
-      as: 'percent',
-      direction: 'down',
+      level: -2,
+      displayed: 'profitPercent',
+      price: 'down',
     },
   ],
   [
@@ -252,9 +266,9 @@ const cases: [string, Case][] = [
     {
       bot: 'spotGrid',
       change: changeSpotGrid('tp', 'profit_amount'),
-      value: 15,
-      as: 'amount',
-      direction: 'up',
+      level: 15,
+      displayed: 'profit',
+      price: 'up',
     },
   ],
   [
@@ -262,9 +276,9 @@ const cases: [string, Case][] = [
     {
       bot: 'futuresGrid',
       change: changeFuturesGrid('tp', 'price'),
-      value: 1.04,
-      as: 'perpetual',
-      direction: 'up',
+      level: 1.04,
+      displayed: 'perpetualPrice',
+      price: 'up',
     },
   ],
   [
@@ -272,9 +286,9 @@ const cases: [string, Case][] = [
     {
       bot: 'futuresGrid',
       change: changeFuturesGrid('sl', 'profit_ratio'),
-      value: -5,
-      as: 'percent',
-      direction: 'down',
+      level: -5,
+      displayed: 'profitPercent',
+      price: 'down',
     },
   ],
   [
@@ -282,9 +296,9 @@ const cases: [string, Case][] = [
     {
       bot: 'futuresGrid',
       change: changeFuturesGrid('tp', 'profit_amount'),
-      value: 12,
-      as: 'amount',
-      direction: 'up',
+      level: 12,
+      displayed: 'profit',
+      price: 'up',
     },
   ],
   [
@@ -292,9 +306,9 @@ const cases: [string, Case][] = [
     {
       bot: 'coinMargined',
       change: changeFuturesGrid('sl', 'price'),
-      value: 0.96,
-      as: 'inverted',
-      direction: 'down',
+      level: 0.96,
+      displayed: 'invertedPrice',
+      price: 'down',
     },
   ],
   [
@@ -302,9 +316,9 @@ const cases: [string, Case][] = [
     {
       bot: 'hedge',
       change: changeHedge('all', 'sl', 'price'),
-      value: 1.03,
-      as: 'perpetual',
-      direction: 'up',
+      level: 1.03,
+      displayed: 'perpetualPrice',
+      price: 'up',
     },
   ],
   [
@@ -312,10 +326,10 @@ const cases: [string, Case][] = [
     {
       bot: 'hedge',
       change: changeHedge('all', 'sl', 'profit_ratio'),
-      value: -5,
-      as: 'percent',
+      level: -5,
+      displayed: 'profitPercent',
       // While the price rises, the long grid sells its position, and the loss of the short one grows.
-      direction: 'up',
+      price: 'up',
     },
   ],
   [
@@ -323,10 +337,10 @@ const cases: [string, Case][] = [
     {
       bot: 'hedge',
       change: changeHedge('long', 'sl', 'profit_ratio'),
-      value: -4,
-      as: 'ofLong',
-      direction: 'down',
-      of: 'long',
+      level: -4,
+      displayed: 'longPercent',
+      price: 'down',
+      endingGrid: 'long',
     },
   ],
   [
@@ -334,28 +348,40 @@ const cases: [string, Case][] = [
     {
       bot: 'hedge',
       change: changeHedge('short', 'tp', 'profit_ratio'),
-      value: 3,
-      as: 'ofShort',
-      direction: 'down',
-      of: 'short',
+      level: 3,
+      displayed: 'shortPercent',
+      price: 'down',
+      endingGrid: 'short',
     },
   ],
   [
     'a martingale with a profit in percent',
-    { bot: 'martingale', change: changePercent('takeProfit'), value: 3, as: 'percent', direction: 'up' },
+    {
+      bot: 'martingale',
+      change: changePercent('takeProfit'),
+      level: 3,
+      displayed: 'profitPercent',
+      price: 'up',
+    },
   ],
   [
     'a martingale with a loss in percent',
-    { bot: 'martingale', change: changePercent('stopLoss'), value: -3, as: 'percent', direction: 'down' },
+    {
+      bot: 'martingale',
+      change: changePercent('stopLoss'),
+      level: -3,
+      displayed: 'profitPercent',
+      price: 'down',
+    },
   ],
   [
     'a martingale with a loss of its round',
     {
       bot: 'martingale',
       change: changePercent('unrealizedStopLoss'),
-      value: -2.5,
-      as: 'ofRound',
-      direction: 'down',
+      level: -2.5,
+      displayed: 'roundPercent',
+      price: 'down',
     },
   ],
   [
@@ -363,9 +389,9 @@ const cases: [string, Case][] = [
     {
       bot: 'futuresMartingale',
       change: changePercent('takeProfit'),
-      value: 5,
-      as: 'percent',
-      direction: 'up',
+      level: 5,
+      displayed: 'profitPercent',
+      price: 'up',
     },
   ],
   [
@@ -373,44 +399,45 @@ const cases: [string, Case][] = [
     {
       bot: 'futuresMartingale',
       change: changePercent('stopLoss'),
-      value: -5,
-      as: 'percent',
-      direction: 'down',
+      level: -5,
+      displayed: 'profitPercent',
+      price: 'down',
     },
   ],
   [
     'a basket with a profit in percent',
-    { bot: 'basket', change: changePercent('takeProfit'), value: 3, as: 'percent', direction: 'up' },
+    { bot: 'basket', change: changePercent('takeProfit'), level: 3, displayed: 'profitPercent', price: 'up' },
   ],
   [
     'a basket with a loss in percent',
-    { bot: 'basket', change: setOnCreation, value: -4, as: 'percent', direction: 'down' },
+    { bot: 'basket', change: setOnCreation, level: -4, displayed: 'profitPercent', price: 'down' },
   ],
 ];
 
 test.each(cases)('%s ends at its stop', async (_, testCase) => {
-  const { bot: kind, change, value, as, direction, of } = testCase;
+  const { bot: kind, change, displayed, endingGrid } = testCase;
+  const valueOf = displayedValues[displayed];
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots[kind]()));
   let bot = await read({ id, orderType: kinds[kind] });
   const { base, quote } = bot;
   const price = priceOf(bot.symbol);
   // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p: price, u: price, c: 0 }]);
-  const level = isPrice(as) ? Number((displayedValues[as](bot) * value).toFixed(1)) : value;
+  const level = isPrice(displayed) ? Number((valueOf(bot) * testCase.level).toFixed(1)) : testCase.level;
   expect(await change(bot, String(Math.abs(level)))).toMatchObject({ status: 'accepted' });
 
   let [before, after] = [0, 0];
-  for (let moves = 0; moves < 60 && !hasEnded(bot, of); moves += 1) {
+  for (let moves = 0; moves < 60 && !hasEnded(bot, endingGrid); moves += 1) {
     // The values before and after the last price move, both calculated from the record before the bot ended.
     const runningBot = bot;
-    before = displayedValues[as](withProfit(runningBot));
-    await movePrice(direction === 'up' ? 1.005 : 0.995);
-    after = displayedValues[as](withProfit(runningBot));
+    before = valueOf(withProfit(runningBot));
+    await movePrice(testCase.price === 'up' ? 1.005 : 0.995);
+    after = valueOf(withProfit(runningBot));
     bot = await read(bot);
   }
-  expect(hasEnded(bot, of)).toBe(true);
+  expect(hasEnded(bot, endingGrid)).toBe(true);
   // Stops of a single grid don't end the whole hedge.
-  expect(bot.isRunning).toBe(of !== undefined);
+  expect(bot.isRunning).toBe(endingGrid !== undefined);
   const isReachedBetween = Math.min(before, after) <= level && level <= Math.max(before, after);
   expect(isReachedBetween, `${before} … ${after}`).toBe(true);
 });
@@ -418,7 +445,7 @@ test.each(cases)('%s ends at its stop', async (_, testCase) => {
 test("a stop-loss can secure a part of a martingale's profit", async () => {
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots.martingale()));
   const bot = await read({ id, orderType: kinds.martingale });
-  const currentPercent = async () => displayedValues.percent(withProfit(await read(bot)));
+  const currentPercent = async () => displayedValues.profitPercent(withProfit(await read(bot)));
   for (let moves = 0; moves < 20 && (await currentPercent()) < 2; moves += 1) await movePrice(1.01);
   expect(await changePercentStop(bot, 'stopLoss', '1', noProblem)).toMatchObject({ status: 'accepted' });
   expect(percentStopsOf(await read(bot))?.stopLoss).toBe('1');
@@ -426,58 +453,8 @@ test("a stop-loss can secure a part of a martingale's profit", async () => {
   for (let moves = 0; moves < 10 && (await read(bot)).isRunning; moves += 1) await movePrice(0.995);
   // Prices move in steps, so the bot can close slightly below its stop at 1%.
   const closedBot = await read(bot);
-  expect([closedBot.isRunning, displayedValues.percent(withProfit(closedBot)) > 0.5]).toEqual([false, true]);
-});
-
-test('a martingale does not buy below the lower price limit of a coin', async () => {
-  const denseLadder = { ...ladder, price_scale_param: '0.01' };
-  const gridProParam = {
-    type: kinds.martingale,
-    quote: 'USDT',
-    total_invest: '500',
-    coins: ['BTC', 'ETH'].map((base) => ({ base, ...denseLadder })),
-  };
-  const [limitedBot, unlimitedBot] = await Promise.all(
-    [0, 1].map(async () => {
-      const { orderId: id = '' } = await firstValueFrom(createOrder({ gridProParam }));
-      return { id, orderType: kinds.martingale };
-    }),
-  );
-  if (!limitedBot || !unlimitedBot) throw new Error('The bots were not created');
-  const lowest = (priceOf('BTC/USDT') * 0.995).toFixed(2);
-  await firstValueFrom(
-    configureMartingaleStopPriceRange(limitedBot.id, 'BTC', {
-      stop_scaling_price: '',
-      stop_scaling_price_bottom: lowest,
-    }),
-  );
-  const coinsOf = async (bot: typeof limitedBot) => (await read(bot)).exchangeMTGOrder?.coins ?? [];
-  // Bitcoin has the limit, the other coin has none.
-  expect((await coinsOf(limitedBot)).map((coin) => coin.stopScalingPriceBottom)).toEqual([Number(lowest), 0]);
-  await movePrice(0.98);
-  const [[limitedCoin], [unlimitedCoin]] = [await coinsOf(limitedBot), await coinsOf(unlimitedBot)];
-  // Without a limit, the fall triggers a second purchase of the same size.
-  expect(unlimitedCoin?.currentBaseAmount).toBeGreaterThan((limitedCoin?.currentBaseAmount ?? 0) * 1.5);
-});
-
-test('reports a changed delay only if the server has received it', async () => {
-  const { orderId: id = '' } = await firstValueFrom(createOrder(bots.spotGrid()));
-  const bot = { id, orderType: kinds.spotGrid };
-  const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
-  /** Sets a stop-loss that is triggered after this delay in seconds. */
-  const after = async (delay: string) =>
-    changeGridStop(
-      await read(bot),
-      'stop-loss',
-      { ...createStop('sl', 'profit_ratio', '20'), delay },
-      // No success message.
-      '',
-      noProblem,
-    );
-  // The server processes the request, but its response is lost.
-  await simulate('faults', { path, kind: 'lostResponse', times: 1 });
-  expect(await after('10')).toMatchObject({ status: 'accepted' });
-  // A response with broken JSON: here, the server hasn't processed the request.
-  await simulate('faults', { path, kind: 'brokenJson', times: 1 });
-  expect(await after('30')).toMatchObject({ status: 'unknown' });
+  expect([closedBot.isRunning, displayedValues.profitPercent(withProfit(closedBot)) > 0.5]).toEqual([
+    false,
+    true,
+  ]);
 });

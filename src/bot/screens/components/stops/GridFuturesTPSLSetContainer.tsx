@@ -1,17 +1,12 @@
-import { useRef } from 'react';
-import type { TextInput } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
-import { profitStops } from '@/bot/grid/stopKinds';
 import { Notes } from '@/bot/screens/components/Notes';
 import { useTradingFees } from '@/bot/screens/components/useTradingFees';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
-import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { useEffectOnce } from '@/component/hooks/timing';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -22,17 +17,9 @@ import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
 import { PayoutCoinChoice } from './PayoutCoinChoice';
 import { draftResultRows } from './resultRows';
-import { SignButton } from './SignButton';
-import {
-  emptyLevel,
-  hasUpperAndLowerStop,
-  isTradeCountStop,
-  type StopDraft,
-  type StopKind,
-  stopResult,
-} from './stopDraft';
-import { StopPrice } from './StopPrice';
-import { relativeDistanceTo, stopProblem, type StopSubject } from './stopProblem';
+import { emptyLevel, hasUpperAndLowerStop, isTradeCountStop, type StopDraft, stopResult } from './stopDraft';
+import { StopLevelFields, stopKindTitle } from './StopLevelFields';
+import { stopProblem, type StopSubject } from './stopProblem';
 import { useStopDraft } from './useStopDraft';
 
 interface Props {
@@ -68,101 +55,81 @@ interface Props {
 const stopKinds = [GridStopType.price, ...Object.values(ProfitStop)];
 
 /**
+ * Returns why the stop can't be saved (`rejection`), if there is a reason. `endsNow`: it can be saved, but only after a
+ * confirmation, as it would end the bot immediately. Without `canEndNow`, such a stop is rejected.
+ */
+const checkStop = (draft: StopDraft, subject: StopSubject, { canEndNow }: { canEndNow: boolean }) => {
+  const rejection = stopProblem(draft, subject, { canEndNow });
+  const endsNow = rejection === undefined && stopProblem(draft, subject) !== undefined;
+  return { rejection, endsNow };
+};
+
+/**
  * Sheet for the take-profit or stop-loss (a "stop") of a running grid or of one that is being created. The stop ends the bot at a
  * price, or at a profit or loss: the tabs select which (`kind`).
  */
-export const GridFuturesTPSLSetContainer = (props: Props) => {
-  const {
-    initial,
-    part,
-    pair,
-    displayedPair,
-    coin,
-    rows = [],
-    closesAtMarket = false,
-    offersDollars = false,
-    isBusy,
-    canEndNow = false,
-    requiresChange = false,
-    onEnterBack,
-    onCancel,
-    onReset,
-  } = props;
+export const GridFuturesTPSLSetContainer = ({
+  subject: getSubject,
+  initial,
+  part,
+  pair,
+  displayedPair,
+  coin,
+  rows,
+  closesAtMarket = false,
+  offersDollars = false,
+  isBusy,
+  canEndNow = false,
+  requiresChange = false,
+  onEnterBack,
+  onCancel,
+  onReset,
+}: Props) => {
   const st = useStr();
   const num = useNum();
-  // Renders again at each price, on which `subject` depends.
+  // Renders again at each price, on which `getSubject` depends.
   const latestPrice = useLatestPrice(pair);
   const fees = useTradingFees(pair);
-  const subject = props.subject();
+  const subject = getSubject();
   const { draft, updateDraft } = useStopDraft(initial, subject);
   // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
-  const { kind, level, high, isLoss, isDelayed, delay } = draft;
+  const { kind, level, high, isDelayed, delay } = draft;
+  const levels = hasUpperAndLowerStop(subject, kind) ? [level, high] : [level];
+  const isTradeCount = isTradeCountStop(subject, kind);
+  const isPrice = kind === GridStopType.price && !isTradeCount;
+
   const { side } = subject;
   const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
-  // Only neutral grids have an upper and a lower stop-loss, or a take-profit after a number of trades.
-  const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
-  const isTradeCount = isTradeCountStop(subject, kind);
-  const hasPriceFields = kind === GridStopType.price && !isTradeCount;
-  const firstField = useRef<TextInput>(null);
-  useEffectOnce(() => firstField.current?.focus());
-  /** Prevents saving. With `canEndNow`, a stop that would end the bot immediately only shows a warning. */
-  const rejection = stopProblem(draft, subject, { canEndNow });
-  /** The stop can be saved, but would end the bot immediately. The sheet then shows a warning. */
-  const endsNow = rejection === undefined && stopProblem(draft, subject) !== undefined;
+  const closesAtLimit = kind === GridStopType.price && levels.some(({ closesAt }) => closesAt === 'limit');
+  const marketNote = side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note';
+  const note = part?.note ?? st(closesAtLimit ? 'running_stop_limit_open_note' : marketNote);
+
+  const { rejection, endsNow } = checkStop(draft, subject, { canEndNow });
   const errorText = rejection ?? (endsNow ? endsNowText(subject.isWaiting) : undefined);
-  /**
-   * Saves the stop. Validates it again before, as the price may have moved since the last render. If the only problem is that the
-   * stop would end the bot immediately, the user can confirm that.
-   */
+  const isEmpty = !levels.some(({ value }) => value);
+  const isUnchanged = () =>
+    JSON.stringify(stopResult(draft, subject)) === JSON.stringify(stopResult(initial, subject));
   const submit = () => {
-    const latest = props.subject();
-    const anyProblem = () => stopProblem(draft, props.subject());
-    /** Ignores that the stop would end the bot immediately. */
-    const otherProblem = () => stopProblem(draft, props.subject(), { canEndNow: true });
-    if (anyProblem() === undefined) {
-      onEnterBack(stopResult(draft, latest), anyProblem);
-      return;
-    }
-    const canConfirm = canEndNow && otherProblem() === undefined;
-    if (!canConfirm) {
+    // The price may have moved since the last render, so the stop is checked again.
+    const latestSubject = getSubject();
+    const latest = checkStop(draft, latestSubject, { canEndNow });
+    if (latest.rejection !== undefined) {
       // Renders again, which shows the problem.
       updateDraft({});
       return;
     }
-    confirmEndNow(title, note, latest.isWaiting).subscribe((isConfirmed) => {
-      if (isConfirmed) onEnterBack(stopResult(draft, latest), otherProblem);
+    const save = (options?: { canEndNow: boolean }) =>
+      onEnterBack(stopResult(draft, latestSubject), () => stopProblem(draft, getSubject(), options));
+    if (!latest.endsNow) {
+      save();
+      return;
+    }
+    confirmEndNow(title, note, latestSubject.isWaiting).subscribe((isConfirmed) => {
+      if (isConfirmed) save({ canEndNow: true });
     });
   };
-  const levels = hasTwoLevels ? [level, high] : [level];
-  const isEmpty = !levels.some(({ value }) => value);
-  const isUnchanged = () =>
-    JSON.stringify(stopResult(draft, subject)) === JSON.stringify(stopResult(initial, subject));
-  const fieldOf = (stopKind: StopKind) => {
-    if (stopKind !== GridStopType.price) {
-      const { label, precision, unit = coin } = profitStops[stopKind].field;
-      return { label: st(label), precision, suffix: unit };
-    }
-    return isTradeCountStop(subject, stopKind)
-      ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
-      : { label: st('word_price') };
-  };
-  const priceFieldProps = {
-    side,
-    precision: displayedPair.precision,
-    coin: displayedPair.quoteDisplay,
-    hasLimit: !closesAtMarket,
-  };
-  const labelOf = (text: string) => `${text} (${displayedPair.quoteDisplay})`;
-  const distanceText = ({ value }: StopDraft['level']) => {
-    const distance = relativeDistanceTo(value, subject);
-    if (distance === undefined) return undefined;
-    // While the bot waits for its trigger price, stops are compared with that price.
-    const comparison = st(
-      subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price',
-    );
-    return `${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
-  };
-  const results = hasPriceFields
+
+  const results = isPrice
     ? draftResultRows(
         draft,
         subject,
@@ -176,9 +143,6 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         num,
       )
     : [];
-  const closesAtLimit = kind === GridStopType.price && levels.some(({ closesAt }) => closesAt === 'limit');
-  const marketNote = side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note';
-  const note = part?.note ?? st(closesAtLimit ? 'running_stop_limit_open_note' : marketNote);
   return (
     <SheetFrame
       title={part ? `${part.name} · ${title}` : title}
@@ -195,7 +159,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     >
       <VerticalStack>
         <SliderTopBar
-          items={stopKinds.map((name) => ({ title: fieldOf(name).label }))}
+          items={stopKinds.map((name) => ({ title: st(stopKindTitle(name, subject)) }))}
           index={stopKinds.indexOf(kind)}
           onSelected={(index) =>
             updateDraft({
@@ -207,41 +171,12 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             })
           }
         />
-        {hasPriceFields ? (
-          <>
-            {hasTwoLevels && (
-              <StopPrice
-                {...priceFieldProps}
-                ref={firstField}
-                label={labelOf(st('running_stop_upper'))}
-                distance={distanceText(high)}
-                level={high}
-                onChange={(next) => updateDraft({ high: next })}
-              />
-            )}
-            <StopPrice
-              {...priceFieldProps}
-              ref={hasTwoLevels ? undefined : firstField}
-              label={labelOf(st(hasTwoLevels ? 'running_stop_lower' : 'word_price'))}
-              distance={distanceText(level)}
-              level={level}
-              onChange={(next) => updateDraft({ level: next })}
-            />
-          </>
-        ) : (
-          <TradeInputV2
-            {...fieldOf(kind)}
-            ref={firstField}
-            value={level.value}
-            onTextChanged={(value) => updateDraft({ level: { ...emptyLevel, value } })}
-            prefix={
-              !isTradeCount && (
-                <SignButton isMinus={isLoss} onPress={() => updateDraft({ isLoss: !isLoss })} />
-              )
-            }
-            isError={errorText !== undefined}
-          />
-        )}
+        <StopLevelFields
+          {...{ draft, subject, displayedPair, coin }}
+          onChange={updateDraft}
+          hasLimit={!closesAtMarket}
+          isError={errorText !== undefined}
+        />
         <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
         {/* Next to the fields, as the keyboard covers the lower part of the sheet. */}
         {results.length > 0 && <ParamsList data={results} />}
@@ -256,7 +191,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         {isTradeCount && subject.neutral && (
           <ParamsList data={neutralGridRows(subject.neutral, level.value, { displayedPair, coin })} />
         )}
-        <ParamsList data={rows} />
+        <ParamsList data={rows ?? []} />
         <Notes notes={[{ text: note }]} />
       </VerticalStack>
     </SheetFrame>

@@ -6,16 +6,17 @@ import { GridFuturesTPSLCloseOrderType, StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type StopSide = 'tp' | 'sl';
-/** Unit of a stop. How the position is closed is a separate setting. */
+/**
+ * What ends the bot:
+ * - `price`: a price. Neutral grids have a stop-loss price on each side of their range. Their take-profit has this kind, too, but is
+ *   a number of trades: the server has no other kind for it.
+ * - `profit_amount`: a profit or loss.
+ * - `profit_ratio`: the same in percent of the investment.
+ */
 export type StopKind = 'price' | ProfitStop;
 
 interface StopLevel {
-  /**
-   * Entered number without a sign. Its meaning depends on `StopDraft.kind`:
-   * - `price`: a price, or for the take-profit of a neutral grid a number of trades.
-   * - `profit_amount`: a profit or loss, see `StopDraft.isLoss`.
-   * - `profit_ratio`: the same in percent of the investment.
-   */
+  /** Entered number, in the unit of the `StopKind`. Has no sign: see `StopDraft.isLoss`. */
   value: string;
   closesAt: 'market' | 'limit';
   /** Limit price of the closing order. */
@@ -58,9 +59,10 @@ interface SideAndTrend {
 }
 
 export const isNeutral = ({ trend }: Pick<SideAndTrend, 'trend'>) => trend === GridFuturesTrend.no_trend;
-// A neutral grid has two stop-loss prices. Its take-profit "price" is a number of trades.
+/** The stop-loss of a neutral grid, which has two prices. */
 export const hasUpperAndLowerStop = (subject: SideAndTrend, kind: StopKind) =>
   subject.side === 'sl' && isNeutral(subject) && kind === GridStopType.price;
+/** The take-profit of a neutral grid, which is a number of trades. */
 export const isTradeCountStop = (subject: SideAndTrend, kind: StopKind) =>
   subject.side === 'tp' && isNeutral(subject) && kind === GridStopType.price;
 
@@ -68,33 +70,43 @@ export const isTradeCountStop = (subject: SideAndTrend, kind: StopKind) =>
 export const signedLevel = ({ level, isLoss }: StopDraft) =>
   new SafeDecimal(level.value).times(isLoss ? -1 : 1);
 
-/** Converts a draft into the result of the sheet. Its field `price` contains the level of all kinds of stops, despite the name. */
-export const stopResult = (draft: StopDraft, { side, trend }: SideAndTrend): StopResult => {
+/** Level for the request, empty if the user has entered none. Percentages are sent as fractions: a loss of 10% is -0.1. */
+const requestLevelOf = (draft: StopDraft): string => {
+  const { kind, level } = draft;
+  if (!level.value) return '';
+  if (kind === GridStopType.price) return new SafeDecimal(level.value).toFixed();
+  return signedLevel(draft).div(profitStops[kind].fieldFactor).toFixed();
+};
+
+/**
+ * '1' if the price has to rise to the stop, '-1' if it has to fall. Neutral grids get a value, too, but it has no meaning. For the
+ * stop of a whole hedge, which consists of a long and a short grid, the value is replaced before it is sent.
+ */
+const directionOf = ({ side, trend }: SideAndTrend) => {
+  const isLong = trend === GridFuturesTrend.long;
+  const isReachedByRising = side === 'tp' ? isLong : !isLong;
+  return isReachedByRising ? '1' : '-1';
+};
+
+/** Converts a draft into the result of the sheet. */
+export const stopResult = (draft: StopDraft, subject: SideAndTrend): StopResult => {
   const { kind, level, isDelayed, delay, sellModel } = draft;
-  const isPrice = kind === GridStopType.price;
-  const hasTwoLevels = hasUpperAndLowerStop({ side, trend }, kind);
-  const high = hasTwoLevels ? draft.high : emptyLevel;
-  const signedValue = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
-  // The user enters fractions as percentages, so these are divided by 100.
-  const fieldFactor = isPrice ? 1 : profitStops[kind].fieldFactor;
-  const convertedLevel = level.value ? signedValue.div(fieldFactor).toFixed() : '';
+  const upperLevel = hasUpperAndLowerStop(subject, kind) ? draft.high : emptyLevel;
   const closesAtLimit = ({ closesAt }: StopLevel) =>
-    isPrice && closesAt === GridFuturesTPSLCloseOrderType.limit;
+    kind === GridStopType.price && closesAt === GridFuturesTPSLCloseOrderType.limit;
   const limitPriceOf = (stop: StopLevel) =>
     closesAtLimit(stop) && stop.value && stop.limit ? numberFieldValue(stop.limit) : undefined;
-  const hasLevel = convertedLevel !== '' || high.value !== '';
-  const isLong = trend === GridFuturesTrend.long;
+  const requestLevel = requestLevelOf(draft);
+  const hasLevel = requestLevel !== '' || upperLevel.value !== '';
   return {
-    stop_type: [level, high].some(closesAtLimit) ? GridStopType.price_limit : kind,
-    price: convertedLevel,
-    stopLossHigh: numberFieldValue(high.value),
+    stop_type: [level, upperLevel].some(closesAtLimit) ? GridStopType.price_limit : kind,
+    // Despite its name, this field contains the level of all kinds of stops.
+    price: requestLevel,
+    stopLossHigh: numberFieldValue(upperLevel.value),
     delay: isDelayed && hasLevel ? delay : '',
-    // '1' if the price has to rise to the stop: the take-profit of a long grid, or the stop-loss of a short one. Otherwise '-1'.
-    // Neutral grids have a stop on each side, so this value means nothing for them. For a hedge of a long and a short grid, it
-    // is set when the stop is sent.
-    direction: isLong === (side === 'tp') ? '1' : '-1',
+    direction: directionOf(subject),
     limitPrice: limitPriceOf(level),
-    limitHighPrice: limitPriceOf(high),
-    ...(side === 'sl' ? { lossStopSellModel: sellModel } : { profitStopSellModel: sellModel }),
+    limitHighPrice: limitPriceOf(upperLevel),
+    ...(subject.side === 'sl' ? { lossStopSellModel: sellModel } : { profitStopSellModel: sellModel }),
   };
 };

@@ -24,10 +24,10 @@ export interface StopSubject {
   trend: GridFuturesTrend;
   top: string;
   bottom: string;
-  /** The trigger price while the bot is waiting to start. */
-  currentPrice: string;
   /** The bot is waiting for its trigger price. */
   isWaiting?: boolean;
+  /** Price with which stops are compared: the latest one, or the trigger price while the bot is waiting for it. */
+  currentPrice: string;
   /** Undefined while loading. */
   liquidation?: LiquidationPrices;
   /** The stop is for a whole hedge, which can profit from both directions: any stop price is valid. */
@@ -52,26 +52,10 @@ export const toStopProfit = (
   ratio: new SafeDecimal(profitRecord?.totalProfitPercent ?? Number.NaN).div(100).toFixed(),
 });
 
-/** Rejects profit stops that are already reached, or may be. */
-const profitProblem = (
-  kind: ProfitStop,
-  draft: StopDraft,
-  { side, profit }: StopSubject,
-  canEndNow: boolean,
-): string | undefined => {
-  // The profit is 0 before the bot has started.
-  const currentProfit = stopLevelFieldValue(
-    kind,
-    profitStops[kind].currentOf(profit ?? { amount: '0', ratio: '0' }),
-  );
-  if (currentProfit.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
-  if (canEndNow) return undefined;
-  const isReached =
-    side === 'tp'
-      ? signedLevel(draft).lessThanOrEqualTo(currentProfit)
-      : signedLevel(draft).greaterThanOrEqualTo(currentProfit);
-  return isReached ? $st('running_stop_profit_reached') : undefined;
-};
+interface CheckOptions {
+  /** Accepts a stop that would end the bot immediately, for forms that ask the user to confirm it. */
+  canEndNow?: boolean;
+}
 
 const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject): string | undefined => {
   if (!isDelayed) return undefined;
@@ -80,86 +64,114 @@ const delayProblem = ({ isDelayed, delay }: StopDraft, { delays }: StopSubject):
   return delays && Number(delay) > delays.max ? $st('grid_set_spl_delay_value_error_2') : undefined;
 };
 
-/** Rejects stop prices that would end the bot immediately. */
-export const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): string | undefined => {
-  if (subject.isEitherSide) return undefined;
-  const { trend, currentPrice, top, bottom, side } = subject;
-  if (isNeutral(subject))
-    return checkNoTrendTpslForRunningOrder({
-      trend,
-      // `currentPrice` of a waiting bot is its trigger price. A neutral grid starts within its range, so it's enough to check that
-      // the stops are outside of the range.
-      currentPrice: subject.isWaiting ? '' : currentPrice,
-      top,
-      bottom,
-      stopLost: level.value,
-      stopLostHigh: high.value,
-    });
+/** Checks a stop at a profit or loss. It ends the bot immediately if the current profit has reached it. */
+const profitStopProblem = (
+  kind: ProfitStop,
+  draft: StopDraft,
+  { side, profit }: StopSubject,
+  { canEndNow }: CheckOptions,
+): string | undefined => {
+  // The profit is 0 before the bot has started.
+  const currentProfit = stopLevelFieldValue(
+    kind,
+    profitStops[kind].currentOf(profit ?? { amount: '0', ratio: '0' }),
+  );
+  if (currentProfit.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
+  const stopProfit = signedLevel(draft);
+  const isReached =
+    side === 'tp'
+      ? currentProfit.greaterThanOrEqualTo(stopProfit)
+      : currentProfit.lessThanOrEqualTo(stopProfit);
+  return isReached && !canEndNow ? $st('running_stop_profit_reached') : undefined;
+};
+
+/** Checks a number of trades after which the bot ends. It must be a whole number above that of the trades so far. */
+const tradeCountProblem = (entered: string, tradesSoFar: number): string | undefined => {
+  if (Number.isNaN(tradesSoFar)) return $st('error_code_FIGURE_UNKNOWN');
+  const isValid = Number.isInteger(Number(entered)) && Number(entered) > tradesSoFar;
+  return isValid ? undefined : $st('trade_no_trend_tp_price_error', { trx: `> ${tradesSoFar}` });
+};
+
+/** Checks the two stop-loss prices of a neutral grid: they must be outside of its range, with the current price between them. */
+const neutralStopProblem = (
+  { level, high }: StopDraft,
+  { trend, currentPrice, isWaiting, top, bottom }: StopSubject,
+  { canEndNow }: CheckOptions,
+): string | undefined => {
+  // A waiting neutral grid starts within its range, so the stops are on the right sides of its trigger price, too.
+  const isPriceIgnored = isWaiting || canEndNow;
+  return checkNoTrendTpslForRunningOrder({
+    trend,
+    currentPrice: isPriceIgnored ? undefined : currentPrice,
+    top,
+    bottom,
+    stopLost: level.value,
+    stopLostHigh: high.value,
+  });
+};
+
+/** Checks that a stop price is on the right side of the current price. On the wrong one, it would end the bot immediately. */
+export const directionProblem = (
+  draft: StopDraft,
+  subject: StopSubject,
+  { canEndNow }: CheckOptions = {},
+): string | undefined => {
+  const { trend, currentPrice, side, isEitherSide, isWaiting } = subject;
+  if (isEitherSide) return undefined;
+  if (isNeutral(subject)) return neutralStopProblem(draft, subject, { canEndNow });
+  if (canEndNow) return undefined;
+  const stopPrice = draft.level.value;
   const problem = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice,
-    ...(side === 'tp' ? { takeProfit: level.value } : { stopLoss: level.value }),
+    ...(side === 'tp' ? { takeProfit: stopPrice } : { stopLoss: stopPrice }),
   });
   // `problem` names the current price, but a waiting bot is checked at its trigger price.
-  return problem && subject.isWaiting ? $st('running_ends_at_once') : problem;
+  return problem && isWaiting ? $st('running_ends_at_once') : problem;
 };
 
-/** Trend of a bot that loses money at this stop. Bots that can profit from both directions have no trend of their own. */
-const lossTrend = ({ level }: StopDraft, { trend, isEitherSide, currentPrice }: StopSubject) => {
-  if (!isEitherSide) return trend;
-  return new SafeDecimal(level.value).greaterThan(currentPrice)
-    ? GridFuturesTrend.short
-    : GridFuturesTrend.long;
-};
-
-/** Returns true if the bot would be liquidated before it reaches its stop-loss. */
-const isLiquidatedFirst = (draft: StopDraft, subject: StopSubject): boolean =>
-  subject.side === 'sl' &&
-  subject.liquidation !== undefined &&
-  isLiquidatedBeforeStop(
+/** Returns true if the bot would be liquidated before the price reaches its stop-loss. */
+const isLiquidatedFirst = ({ level, high }: StopDraft, subject: StopSubject): boolean => {
+  const { side, trend, isEitherSide, currentPrice, liquidation } = subject;
+  if (side !== 'sl' || !liquidation) return false;
+  // A hedge consists of a long and a short grid. If the price rises to the stop, the short one loses money, otherwise the long one.
+  const isAbovePrice = new SafeDecimal(level.value).greaterThan(currentPrice);
+  const losingTrend = isAbovePrice ? GridFuturesTrend.short : GridFuturesTrend.long;
+  return isLiquidatedBeforeStop(
     {
-      loss_stop_type: draft.kind,
-      trendForUI: lossTrend(draft, subject),
-      stop_for_ui: Number(draft.level.value),
-      stopHighForUI: Number(draft.high.value),
+      loss_stop_type: GridStopType.price,
+      trendForUI: isEitherSide ? losingTrend : trend,
+      stop_for_ui: Number(level.value),
+      stopHighForUI: Number(high.value),
     },
-    subject.liquidation,
+    liquidation,
   );
+};
 
 /**
  * Checks the take-profit or stop-loss that the user enters for a bot. Returns an error text, or undefined if the stop is valid or
- * empty. `canEndNow`: accepts a stop that would end the bot immediately, for forms that ask the user to confirm it.
+ * empty.
  */
 export const stopProblem = (
   draft: StopDraft,
   subject: StopSubject,
-  { canEndNow = false } = {},
+  options: CheckOptions = {},
 ): string | undefined => {
   const { kind, level, high } = draft;
   const levels = hasUpperAndLowerStop(subject, kind) ? [level, high] : [level];
-  if (!levels.some(({ value }) => value !== '')) return undefined;
-  if (levels.some(({ value }) => value !== '' && !isPositive(value)))
-    return $st('input_number_greater_than_0');
+  const enteredLevels = levels.filter(({ value }) => value !== '');
+  if (!enteredLevels.length) return undefined;
+  if (!enteredLevels.every(({ value }) => isPositive(value))) return $st('input_number_greater_than_0');
   const problemOfDelay = delayProblem(draft, subject);
   if (problemOfDelay) return problemOfDelay;
-  if (kind !== GridStopType.price) return profitProblem(kind, draft, subject, canEndNow);
-  // The remaining stops have a price as their level, except for the take-profit of a neutral grid: that is a number of trades.
-  if (isTradeCountStop(subject, kind)) {
-    if (Number.isNaN(subject.trades)) return $st('error_code_FIGURE_UNKNOWN');
-    return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
-      ? undefined
-      : $st('trade_no_trend_tp_price_error', { trx: `> ${subject.trades}` });
-  }
-  if (
-    levels.some(
-      ({ value, closesAt, limit }) =>
-        value && closesAt === GridFuturesTPSLCloseOrderType.limit && !isPositive(limit),
-    )
-  )
-    return $st('running_stop_limit_missing');
-  // An empty current price skips the comparison with it, which finds stops that would end the bot immediately.
-  const comparedSubject = canEndNow ? { ...subject, currentPrice: '' } : subject;
-  const problemOfDirection = directionProblem(draft, comparedSubject);
+  if (kind !== GridStopType.price) return profitStopProblem(kind, draft, subject, options);
+  if (isTradeCountStop(subject, kind)) return tradeCountProblem(level.value, subject.trades);
+  // All other stops are prices.
+  const isLimitMissing = enteredLevels.some(
+    ({ closesAt, limit }) => closesAt === GridFuturesTPSLCloseOrderType.limit && !isPositive(limit),
+  );
+  if (isLimitMissing) return $st('running_stop_limit_missing');
+  const problemOfDirection = directionProblem(draft, subject, options);
   if (problemOfDirection !== undefined) return problemOfDirection;
   return isLiquidatedFirst(draft, subject) ? $st('running_liquidation_before_stop') : undefined;
 };

@@ -5,11 +5,9 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
-import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
@@ -17,38 +15,46 @@ import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailab
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
-import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
 import { useGridLeverageSheetRef as useLeverageSheet } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useFormDraft } from '@/component/form/FormScope';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useIsMarketLoaded, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { pairText } from '@/market/pair/coinName';
-import { latestPrice } from '@/market/ticker/latestPrice';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { arbitrageBot } from './arbitrageBot';
 import { type ArbitrageDraft, choices, draftOf } from './arbitrageDraft';
-import { arbitrageSummary } from './arbitrageSummary';
 import { variantOf } from './arbitrageVariants';
 import { FundingAverages } from './FundingAverages';
-import { liquidationOf } from './liquidation';
+import { liquidationOf, type StartValues } from './liquidation';
 import { MarketsNow } from './MarketsNow';
 import { useArbitrageLimits } from './useArbitrageLimits';
 
-/**
- * An arbitrage bot buys a coin (`symbol`) and shorts its perpetual, to earn the funding fees. `perpetual` is the record of the
- * perpetual, `swap` the names of its coins in requests.
- */
-const ArbitrageFields = (
-  props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
-) => {
+/** Returns a function that formats the liquidation price of the short. Its result is undefined without leverage. */
+const useLiquidationText = (perpetual: ExchangeSymbol, hasLeverage: boolean) => {
+  const num = useNum();
+  const { data: tiers } = useLeverageTiers(perpetual.symbol, hasLeverage);
+  return (values: StartValues) => {
+    if (!hasLeverage) return undefined;
+    return liquidationIn(perpetual, toLiquidationPrice(tiers && liquidationOf(values, tiers.rows)), num);
+  };
+};
+
+interface FieldsProps extends BotFormProps {
+  perpetual: ExchangeSymbol;
+  /** Names of the perpetual's coins in requests. */
+  swap: { base: string; quote: string };
+}
+
+/** An arbitrage bot buys a coin (`symbol`) and shorts its perpetual, to earn the funding fees. */
+const ArbitrageFields = (props: FieldsProps) => {
   const { kind, symbol, funds, start, perpetual, swap } = props;
   const st = useStr();
   const num = useNum();
@@ -59,8 +65,8 @@ const ArbitrageFields = (
   const updateDraft = (changes: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...changes }));
   // `loss`: accepted loss in percent if the prices of the two markets differ at the start.
   const { invest, loss } = draft;
-  const fittingLeverage = useAvailableLeverage(draft.leverage, perpetual.symbol);
-  const leverage = variant.hasLeverage ? fittingLeverage : 1;
+  const availableLeverage = useAvailableLeverage(draft.leverage, perpetual.symbol);
+  const leverage = variant.hasLeverage ? availableLeverage : 1;
   const chooseLeverage = useLeverageSheet({
     leverage,
     symbol: perpetual.symbol,
@@ -68,74 +74,28 @@ const ArbitrageFields = (
   });
 
   const precision = moneyDecimals(symbol);
-  const { initialPrices, minInvestAt, minInvestment, maxInvestment } = useArbitrageLimits({
+  // For estimates: the form doesn't render with each new price. `arbitrageBot` uses the latest prices.
+  const prices = { spotPrice: usePriceAtRender(symbol), perpetualPrice: usePriceAtRender(perpetual) };
+  const { minInvestment, maxInvestment } = useArbitrageLimits({
     variant,
     spot: symbol,
     perpetual,
     leverage,
     precision,
+    ...prices,
   });
-  const { data: tiers } = useLeverageTiers(perpetual.symbol, variant.hasLeverage);
-  const liquidationText = (startValues: Parameters<typeof liquidationOf>[0]) =>
-    variant.hasLeverage
-      ? liquidationIn(perpetual, toLiquidationPrice(tiers && liquidationOf(startValues, tiers.rows)), num)
-      : undefined;
+  const liquidationText = useLiquidationText(perpetual, variant.hasLeverage);
   const [isSubmitted, setSubmitted] = useState(false);
-  const investmentLimits = {
-    min: minInvestment,
-    max: maxInvestment,
-    coin: symbol.quoteDisplay,
-    precision,
-  };
+  const investmentLimits = { max: maxInvestment, coin: symbol.quoteDisplay, precision };
 
   const create = () => {
     setSubmitted(true);
-    // Checks, confirms and creates the bot.
-    return start({
-      // The form at the tap.
-      typed: { ...draft, leverage },
-      // Values that change with the market. Called before each check.
-      now: () => {
-        const prices = {
-          spotPrice: latestPrice(symbol) ?? '',
-          perpetualPrice: latestPrice(perpetual) ?? '',
-        };
-        return { ...prices, balance: funds?.quote ?? Number.NaN, minInvest: minInvestAt(prices) };
-      },
-      // `selection` contains the values of both `typed` and `now`.
-      build: (selection) => {
-        const { minInvest } = selection;
-        // The minimum investment is unknown without the prices.
-        if (!minInvest) throw invalidFormError(st('grid_error_no_price'));
-        checkInvest(selection.invest, {
-          ...investmentLimits,
-          min: minInvest,
-          available: selection.balance,
-        });
-        const request = getCreateOrderRequest({
-          orderType: kind.type,
-          spotSymbol: symbol,
-          swapSymbol: swap,
-          // Its perpetual can have been delisted while the form was open.
-          isValidSymbol: SymbolDataProvider.getSymbol(perpetual.symbol) !== undefined,
-          invest: selection.invest,
-          minInvest,
-          balance: selection.balance,
-          leverage: selection.leverage,
-          // A loss of 1% is sent as "-0.01".
-          priceDiffLimit: selection.loss && new SafeDecimal(selection.loss).div(-100).toFixed(),
-        });
-        return {
-          fsaParams: { ...request, ...(variant.earnsCoin && { auto_settlement: selection.isSelling }) },
-        };
-      },
-      checks: [() => verifyOrder({ spotSymbol: symbol, perpetual })],
-      summary: (request, selection) =>
-        arbitrageSummary(request, {
-          liquidation: liquidationText(selection),
-          price: selection.perpetualPrice,
-        }),
-    });
+    return start(
+      arbitrageBot(
+        { ...draft, leverage },
+        { kind, symbol, funds, variant, perpetual, swap, investmentLimits, liquidationText },
+      ),
+    );
   };
   return (
     <FormFrame
@@ -166,7 +126,7 @@ const ArbitrageFields = (
                 value: liquidationText({
                   invest: isPositive(invest) ? invest : minInvestment,
                   leverage,
-                  ...initialPrices,
+                  ...prices,
                 }),
               },
             ]}
@@ -184,6 +144,7 @@ const ArbitrageFields = (
         value={invest}
         onChange={(text) => updateDraft({ invest: text })}
         {...investmentLimits}
+        min={minInvestment}
         available={funds?.quote}
         isSubmitted={isSubmitted}
       />

@@ -25,7 +25,7 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
   const rates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
-  /** In light mode, titles are coloured like falling or rising prices. In dark mode, only negative values are, and no titles. */
+  /** By design, titles are coloured in light mode only. Negative values are coloured in both modes. */
   const titleToneOf = (isNegative: boolean) => {
     if (isDark) return undefined;
     return isNegative ? 'fall' : 'rise';

@@ -5,7 +5,7 @@ import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Perpetual {
-  /** Liquidation price. Undefined for bots without leverage: the summary then shows neither. */
+  /** Formatted liquidation price. Undefined for bots without leverage. */
   liquidation?: string;
   /** Current price. */
   price?: string;
@@ -17,9 +17,10 @@ export const arbitrageSummary = (
   { liquidation, price }: Perpetual,
 ): Summary => {
   const coin = coinName(String(request.spotQuote));
+  const hasLeverage = liquidation !== undefined;
   return {
-    // The confirmation is only valid near this price. Without a liquidation price, nothing in the summary depends on it.
-    startsAt: liquidation === undefined ? undefined : price,
+    // The liquidation price is calculated from this one, so the confirmation is only valid near it.
+    startPrice: hasLeverage ? price : undefined,
     rows: [
       {
         // The message after the start finds the investment by this id.
@@ -29,7 +30,7 @@ export const arbitrageSummary = (
       },
       {
         title: $st('bot_leverage_title'),
-        value: liquidation === undefined ? undefined : `${String(request.leverage)}x`,
+        value: hasLeverage ? `${String(request.leverage)}x` : undefined,
       },
       { title: $st('futures_grid_liquidation'), value: liquidation },
       // `price_diff_limit` is the worst price difference at which the bot may start: a fraction, negative for a loss.

@@ -1,15 +1,18 @@
-import type { ArbitrageStart } from '@/bot/arbitrage/minInvestment';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Start extends Pick<ArbitrageStart, 'spotPrice' | 'perpetualPrice' | 'leverage'> {
+/** What the liquidation price of a new arbitrage depends on. */
+export interface StartValues {
   invest: Numeric;
+  leverage: Numeric;
+  spotPrice: Numeric;
+  perpetualPrice: Numeric;
 }
 
 /** Liquidation price of the short perpetual. Its margin is the rest of the investment after buying the coin. */
 export const liquidationOf = (
-  { invest, leverage, spotPrice, perpetualPrice }: Start,
+  { invest, leverage, spotPrice, perpetualPrice }: StartValues,
   leverageConfigs: readonly LeverageTier[],
 ): SafeDecimal => {
   // The investment pays for coins of `leverage` times the margin, and for the margin itself.

@@ -1,7 +1,7 @@
 import { useIsLogin } from '@/account/state/accountHooks';
+import type { ArbitrageStart } from '@/bot/arbitrage/minInvestment';
 import { useRemainInvest } from '@/bot/arbitrage/remainInvest';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
-import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Variant } from './arbitrageVariants';
@@ -12,7 +12,7 @@ const lowerLimit = (first?: string, second?: string): string | undefined => {
   return SafeDecimal.min(first, second).toFixed();
 };
 
-interface Options {
+interface Options extends Pick<ArbitrageStart, 'spotPrice' | 'perpetualPrice'> {
   variant: Variant;
   spot: ExchangeSymbol;
   perpetual: ExchangeSymbol;
@@ -22,26 +22,21 @@ interface Options {
 }
 
 /** Minimum and maximum investment of an arbitrage bot, which buys a coin and shorts its perpetual. */
-export const useArbitrageLimits = ({ variant, spot, perpetual, leverage, precision }: Options) => {
-  /** Minimum investment at the given prices. */
-  const minInvestAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
-    variant.minInvestmentOf({ spot, perpetual, leverage, ...prices });
-  // Initial prices are precise enough for the form. The request uses the current ones.
-  const initialPrices = { spotPrice: usePriceAtRender(spot), perpetualPrice: usePriceAtRender(perpetual) };
+export const useArbitrageLimits = ({ variant, precision, ...start }: Options) => {
+  const { spot, perpetual, leverage } = start;
   const maxByTier = useMaxInvestment({
     // Only arbitrages with a leverage have a maximum.
-    symbol: variant.hasLeverage ? perpetual.symbol : '',
+    symbol: variant.hasLeverage ? perpetual.symbol : undefined,
     leverage,
     // Value of the position per unit of the investment, which pays for the coin and for the margin of the perpetual.
     perUnit: leverage / (leverage + 1),
     precision,
   });
-  // Amount that can still be invested in arbitrages of this coin.
-  const quota = useRemainInvest(spot.base, spot.quote, useIsLogin() && !variant.earnsCoin);
+  // Amount that can still be invested in arbitrages of this coin. The server has this quota for dollar-margined perpetuals only.
+  const hasQuota = !variant.earnsCoin;
+  const quota = useRemainInvest(spot.base, spot.quote, useIsLogin() && hasQuota);
   return {
-    initialPrices,
-    minInvestAt,
-    minInvestment: minInvestAt(initialPrices),
+    minInvestment: variant.minInvestmentOf(start),
     maxInvestment: lowerLimit(quota, maxByTier),
   };
 };

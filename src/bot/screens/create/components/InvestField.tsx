@@ -34,10 +34,10 @@ interface Props {
   /** Available balance in the unit of `value`. Undefined while loading. */
   available?: Numeric;
   /**
-   * The same balance as `available`, as the user knows it, if `value` has another unit: in dollars for a quantity of coins, or in
-   * total if `value` is the size of a single order.
+   * The balance that pays, if `value` has another unit. For example, the user enters a quantity of SOL and pays in dollars: a
+   * `balance` of 1000 USDT suffices for an `available` quantity of 10 SOL.
    */
-  paidFrom?: { available?: Numeric; coin: string };
+  paidFrom?: { balance?: Numeric; coin: string };
   /** Minimum investment. Undefined or empty while loading. */
   min?: Numeric;
   /** Maximum investment. Undefined while loading, or without a limit. */
@@ -50,32 +50,41 @@ interface Props {
 }
 
 /**
- * Like `missingAmount`, for the typed amount or the minimum, whichever is higher. The result is in the coin that pays. Undefined
- * if the balance suffices.
+ * Returns how much the user lacks for the entered amount, or for the minimum if that is higher, in the coin that pays. Undefined
+ * if the balance suffices, `NaN` or infinite if the amount is unknown.
  */
-const missingInvestment = ({ value, min, available = 0, paidFrom }: Props): SafeDecimal | undefined => {
+const missingMoney = ({ value, min, available = 0, paidFrom }: Props): SafeDecimal | undefined => {
   const needed = SafeDecimal.max(isPositive(value) ? value : 0, isPositive(min) ? min : 0);
   const missing = missingAmount(needed, available);
-  if (!paidFrom) return missing;
-  // Converts the amount: if the balance is both 10 SOL (`available`) and 1000 USDT (`paidFrom`), 2 missing SOL are 200 USDT.
-  return missing?.div(available).times(paidFrom.available ?? Number.NaN);
+  if (!missing || paidFrom?.balance === undefined) return missing;
+  // In the example of `paidFrom`, 2 missing SOL cost 200 USDT. If `available` is 0, the price is unknown, so the result is, too.
+  return missing.div(available).times(paidFrom.balance);
+};
+
+/** Helps users who lack money: a transfer from their futures account, if that has enough, or else a deposit if they have none. */
+const FundingButton = (props: Props) => {
+  const st = useStr();
+  const { balance, coin } = props.paidFrom ?? { balance: props.available, coin: props.coin };
+  const transferButton = useFuturesFunds(coin, missingMoney(props));
+  if (transferButton) return <VButton {...transferButton} />;
+  if (isPositive(balance)) return null;
+  return <VButton text={st('bot_create_deposit', { coin })} onPress={() => navigate('Deposit')} />;
+};
+
+const AmountRow = ({ label, amount }: { label: string; amount: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.line}>
+      <Text style={style.note}>{label}</Text>
+      <Text style={style.amount}>{amount}</Text>
+    </View>
+  );
 };
 
 /** Investment of a new bot, also selectable as a share of the balance. */
 export const InvestField = (props: Props) => {
-  const {
-    value,
-    onChange,
-    coin,
-    precision,
-    available,
-    min: minInvestment,
-    max,
-    label,
-    problem,
-    balanceRow,
-  } = props;
-  const { available: payingBalance, coin: payingCoin } = props.paidFrom ?? { available, coin };
+  const { value, onChange, coin, precision, available, min, max, label, problem, balanceRow } = props;
+  const { balance, coin: payingCoin } = props.paidFrom ?? { balance: available, coin };
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
@@ -87,14 +96,11 @@ export const InvestField = (props: Props) => {
   );
   const name = label ?? st('bot_grid_confirm_invest');
   const isPaidByAccount = use(IsPaidByAccountContext);
-  const isBalanceKnown = payingBalance !== undefined;
-  // Button to transfer the missing amount from the futures account, if that has enough.
-  const transferButton = useFuturesFunds(
-    payingCoin,
-    isPaidByAccount && isBalanceKnown ? missingInvestment(props) : undefined,
-  );
-  const hasNoBalance = isPaidByAccount && isBalanceKnown && !isPositive(payingBalance);
-  const hasMin = minInvestment !== undefined && minInvestment !== '';
+  const balanceText =
+    balance === undefined
+      ? `-- ${payingCoin}`
+      : num(balance, { ...balanceFormat(balance, payingCoin), coin: payingCoin });
+  const hasMin = min !== undefined && min !== '';
   // A maximum of 0 is shown, too: the quota is used up.
   const hasMax = max !== undefined && max !== '' && Number(max) >= 0;
   return (
@@ -116,32 +122,16 @@ export const InvestField = (props: Props) => {
         onChange={setShare}
       />
       {(isPaidByAccount ? balanceRow : undefined) ?? (
-        <View style={style.line}>
-          <Text style={style.note}>{st('word_available')}</Text>
-          <Text style={style.amount}>
-            {payingBalance === undefined
-              ? `-- ${payingCoin}`
-              : num(payingBalance, { ...balanceFormat(payingBalance, payingCoin), coin: payingCoin })}
-          </Text>
-        </View>
+        <AmountRow label={st('word_available')} amount={balanceText} />
       )}
       {use(IsBalanceLoadingContext) && <BalanceUnknown />}
       {hasMin && (
-        <View style={style.line}>
-          <Text style={style.note}>{st('bot_create_least')}</Text>
-          <Text style={style.amount}>{num(minInvestment, { precision, coin, rounding: 'ceil' })}</Text>
-        </View>
+        <AmountRow label={st('bot_create_least')} amount={num(min, { precision, coin, rounding: 'ceil' })} />
       )}
       {hasMax && (
-        <View style={style.line}>
-          <Text style={style.note}>{st('bot_create_most')}</Text>
-          <Text style={style.amount}>{num(max, { precision, coin, rounding: 'floor' })}</Text>
-        </View>
+        <AmountRow label={st('bot_create_most')} amount={num(max, { precision, coin, rounding: 'floor' })} />
       )}
-      {transferButton && <VButton {...transferButton} />}
-      {hasNoBalance && !transferButton && (
-        <VButton text={st('bot_create_deposit', { coin: payingCoin })} onPress={() => navigate('Deposit')} />
-      )}
+      {isPaidByAccount && balance !== undefined && <FundingButton {...props} />}
     </View>
   );
 };

@@ -1,5 +1,5 @@
 import { useFeeRate } from '@/bot/grid/feeRate';
-import { checkStopPercents, feesExceedingStop } from '@/bot/rebalance/stopPercent';
+import { checkNewStops, feesExceedingStop } from '@/bot/rebalance/stopPercent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopField, type StopSide, stopSides } from './StopField';
 
@@ -29,9 +29,7 @@ export const PercentStops = ({ symbol, invest, value, onChange, precision = 2, l
       value={{ level: value[side] }}
       onChange={({ level }) => onChange({ [side]: level })}
       invest={{ amount: invest, coin: symbol.quote }}
-      problemOf={(level) =>
-        checkStopPercents({ [side]: level }) ?? feesExceedingStop(side, level, fee, leverage)
-      }
+      problemOf={(level) => checkNewStops({ [side]: level }) ?? feesExceedingStop(side, level, fee, leverage)}
     />
   ));
 };

@@ -23,22 +23,21 @@ import { useStopLossRequest } from './stopLossRequest';
 export const stopSides = ['takeProfit', 'stopLoss'] as const;
 export type StopSide = (typeof stopSides)[number];
 
-/** Without a `level`, the stop isn't set. */
 export interface Stop {
-  /**
-   * Depends on `kind`:
-   * - Undefined: the number in the field, in its `unit`: a price, or a percentage or amount of profit.
-   * - `profit_ratio`: a fraction of the investment, 0.05 for 5%.
-   * - `profit_amount`: an amount of profit.
-   */
+  /** Number in the field, in its `unit`: depending on the form, a price, or a percentage or amount of profit. Empty for none. */
   level: string;
-  /** Set for a profit-based stop from a copied bot. The user can keep it, remove it, or replace it by a price. */
-  kind?: ProfitStop;
+  /**
+   * In forms for prices: a copied bot's stop at a profit or loss instead of a price. `level` is then empty. The user can keep
+   * this stop, remove it, or replace it by a price. Example: `{ kind: 'profit_ratio', profit: '-0.2' }` for a loss of 20%.
+   */
+  copied?: { kind: ProfitStop; profit: string };
   /** Seconds for which the price must stay beyond the level; "0" for none. */
   delay?: string;
   /** What happens to the bot's coins. */
   closeModel?: string;
 }
+
+export const isStopSet = ({ level, copied }: Stop): boolean => Boolean(level || copied);
 
 interface Props {
   side: StopSide;
@@ -70,8 +69,7 @@ const StopSheet = (props: SheetProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // The field is for a price, so it is empty for a profit-based stop.
-  const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
+  const [stop, setStop] = useState(value);
   const isDelayed = Number(value.delay) > 0;
   const [delaySettings, setDelaySettings] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
   const [problem, setProblem] = useState<string>();
@@ -87,13 +85,11 @@ const StopSheet = (props: SheetProps) => {
       setProblem(error);
       return;
     }
-    // If the user leaves the field empty, a profit-based stop stays as it was.
-    const profitStop = !stop.level && value.kind ? { level: value.level, kind: value.kind } : undefined;
-    const isStopSet = Boolean(stop.level || profitStop);
-    const delay = isStopSet && delaySettings.isDelayed ? delaySettings.delay : '';
+    // A copied stop stays if the user leaves the field empty.
+    const newStop: Stop = { ...stop, copied: stop.level ? undefined : stop.copied };
+    const delay = isStopSet(newStop) && delaySettings.isDelayed ? delaySettings.delay : '';
     onSet({
-      ...stop,
-      ...profitStop,
+      ...newStop,
       delay: delay || '0',
       // The first close model is displayed as selected.
       closeModel: stop.closeModel ?? closeModels?.[0]?.value,
@@ -154,9 +150,9 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
   const st = useStr();
   const num = useNum();
   const { side, value, unit, precision } = props;
-  const textOf = ({ level, kind }: Stop) => {
-    if (!level) return undefined;
-    return kind ? profitStops[kind].text(level, unit) : num(level, { precision, coin: unit });
+  const textOf = ({ level, copied }: Stop) => {
+    if (copied) return profitStops[copied.kind].text(copied.profit, unit);
+    return level ? num(level, { precision, coin: unit }) : undefined;
   };
   const open = () =>
     showQuestion<Stop>(presentInSheet(), ({ answer }) => <StopSheet {...props} onSet={answer} />).subscribe(

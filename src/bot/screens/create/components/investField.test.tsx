@@ -28,7 +28,7 @@ test.each<[string, object, string, string | undefined]>([
   // 10 coins for 100 USDT: 2 more cost 20 USDT.
   [
     'the price of missing coins',
-    { value: '12', coin: 'SOL', available: '10', paidFrom: { available: '100', coin: 'USDT' } },
+    { value: '12', coin: 'SOL', available: '10', paidFrom: { balance: '100', coin: 'USDT' } },
     '500',
     'Move 20 USDT from futures',
   ],

@@ -24,8 +24,8 @@ interface Props {
   displayedPair: ExchangeSymbol;
   /** Displayed direction. Coin-margined pairs are traded in the opposite one. */
   trend: GridFuturesTrend;
-  /** Whether this grid supports a trailing range. */
-  canMove: boolean;
+  /** Shows a switch that lets the range follow the price. */
+  hasMovingSwitch: boolean;
   /** Returns the current state of the form to validate stops against. */
   subject: () => Omit<StopSubject, 'side'>;
   /** Error text if a stop doesn't fit the trigger price. */
@@ -34,10 +34,10 @@ interface Props {
 
 /** Optional settings of a futures grid. */
 export const FuturesGridAdvanced = (props: Props) => {
-  const { draft, change, symbol, displayedPair, trend, canMove, subject, stopProblem } = props;
+  const { draft, change, symbol, displayedPair, trend, hasMovingSwitch, subject, stopProblem } = props;
   const st = useStr();
   const { takeProfit, stopLoss, trigger, extraMargin, slippage = '' } = draft;
-  const isMoving = canMove && draft.isMoving;
+  const isMoving = hasMovingSwitch && draft.isMoving;
   // `isSet` keeps the section open. List each new setting there, so that one that will be sent is never hidden.
   return (
     <AdvancedSettings isSet={[takeProfit, stopLoss, trigger, extraMargin, slippage, isMoving].some(Boolean)}>
@@ -61,7 +61,7 @@ export const FuturesGridAdvanced = (props: Props) => {
           suffix={symbol.quoteDisplay}
         />
       )}
-      {canMove && (
+      {hasMovingSwitch && (
         <SwitchRow
           title={st(trend === 'short' ? 'futures_grid_moving_down' : 'futures_grid_moving')}
           value={draft.isMoving}

@@ -2,8 +2,8 @@ import type { ComponentProps } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { type GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
-import { getTPOrSLStr } from '@/bot/futuresGrid/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
+import { getTPOrSLStr } from '@/bot/futuresGrid/stopLevelTexts';
 import { stopLevelFieldValue } from '@/bot/grid/stopKinds';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
 import { emptyDraft, type StopDraft, type StopSide } from '@/bot/screens/components/stops/stopDraft';
@@ -16,6 +16,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 // "Stop" stands for both take-profit and stop-loss here: prices or profits at which a bot closes. A stop has two forms. While the
 // user edits it in a sheet, it is a `StopDraft`, with the text of each field. The sheet returns a `StopResult` for the request.
+//
+//     Stop-loss at 45,000, by a limit order at 44,900
+//     StopResult: { stop_type: 'price_limit', price: '45000', limitPrice: '44900' }
+//     StopDraft:  { kind: 'price', level: { value: '45000', closesAt: 'limit', limit: '44900' } }
+//
+//     Stop-loss at a loss of 20%
+//     StopResult: { stop_type: 'profit_ratio', price: '-0.2' }
+//     StopDraft:  { kind: 'profit_ratio', level: { value: '20', closesAt: 'market' }, isLoss: true }
 
 /** Stops of a new bot. */
 export interface FuturesStopsValue {
@@ -24,8 +32,8 @@ export interface FuturesStopsValue {
 }
 
 /** `limit`: limit price of the closing order. Without one, the bot closes at the market price. */
-const levelOf = (text: string, limit = ''): StopDraft['level'] => ({
-  value: text,
+const levelOf = (value: string, limit = ''): StopDraft['level'] => ({
+  value,
   closesAt: limit ? 'limit' : 'market',
   limit,
 });
@@ -34,19 +42,19 @@ const levelOf = (text: string, limit = ''): StopDraft['level'] => ({
 const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
-  const { stop_type, price, delay = '', limitPrice, limitHighPrice } = stop;
-  // Losses are negative in a stop. The draft has an unsigned level, and `isLoss`.
-  const signedLevel = stopLevelFieldValue(stop_type, price);
+  // Despite its name, `price` can be a profit, or a negative one for a loss.
+  const { stop_type, price: level, delay = '', limitPrice, limitHighPrice } = stop;
+  const signedValue = stopLevelFieldValue(stop_type, level);
   return {
     ...empty,
-    // The draft has one kind for both price stops. Its `level` contains the limit price.
     kind: isPriceStop(stop_type) ? GridStopType.price : stop_type,
-    level: levelOf(price && signedLevel.abs().toFixed(), limitPrice),
-    // Neutral grids have an upper and a lower stop-loss price.
+    level: levelOf(level && signedValue.abs().toFixed(), limitPrice),
+    // Neutral grids have two stop-loss prices. This is the upper one.
     high: levelOf(stop.stopLossHigh ?? '', limitHighPrice),
-    isLoss: price ? signedLevel.isNegative() : empty.isLoss,
+    isLoss: level ? signedValue.isNegative() : empty.isLoss,
     isDelayed: delay !== '',
     delay,
+    // Coin of the payout. A stop-loss only has the first field, a take-profit only the second one.
     sellModel: stop.lossStopSellModel ?? stop.profitStopSellModel ?? empty.sellModel,
   };
 };

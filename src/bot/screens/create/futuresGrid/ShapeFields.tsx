@@ -11,9 +11,12 @@ import { isHedging, modeOf, realPrice } from './futuresGridRequest';
 import { Suggestions } from './Suggestions';
 import type { ShapeDraft, useShape } from './useShape';
 
-/** The fields of `useShape` contain `shape`: the range and leverage for the new grid, as they result from `draft`. */
+/**
+ * `draft` is the user's choice: a suggestion, or a custom range and leverage. `shape`, a result of `useShape`, contains the range
+ * and leverage that follow from it, which this view displays and the new grid gets. Until the user edits the custom range,
+ * `draft.range` is undefined, and `shape.range` the suggested one.
+ */
 interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
-  /** What the user has entered or selected: a custom range and leverage, or one of the suggestions. */
   draft: ShapeDraft;
   change: (part: Partial<ShapeDraft>) => void;
   /** The traded pair, and the displayed one. */
@@ -49,10 +52,10 @@ export const ShapeFields = (props: Props) => {
     fixedLeverageText,
   } = props;
   const st = useStr();
-  const { isCustom, leverage } = draft;
-  const { range } = shape;
+  const { isCustom } = draft;
+  const { range, leverage } = shape;
   // A hedging grid has no leverage: its short position only matches the coins that the user holds.
-  const hasLeverage = !isHedging(draft);
+  const hasLeverage = !isHedging(shape);
   const isLeverageInSuggestion = !isCustom && !isPreset;
   const openLeverage = useLeverageSheet({
     leverage,
@@ -60,9 +63,9 @@ export const ShapeFields = (props: Props) => {
     onChange: (newLeverage) => change({ leverage: newLeverage }),
   });
   const selectTab = (tab: { isCustom: boolean }) => {
-    // The first custom range starts with the suggested range and leverage.
-    const isFirstCustomRange = tab.isCustom && !draft.range;
-    change(isFirstCustomRange ? { ...tab, leverage: shape.leverage } : tab);
+    // Together with the suggested range, its leverage becomes the initial custom one.
+    const startsWithSuggestion = tab.isCustom && !draft.range;
+    change(startsWithSuggestion ? { ...tab, leverage } : tab);
   };
   return (
     <>

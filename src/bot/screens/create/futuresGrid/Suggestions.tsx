@@ -22,12 +22,13 @@ export const Suggestions = (props: Props) => {
   const { suggestions, chosen, hasLeverage, onChoose, ...state } = props;
   const st = useStr();
   const num = useNum();
-  const isFullyHedged = isFullHedge(chosen);
+  // A full hedge sells futures for all coins that the user invests, and keeps them: it has no price levels and never trades.
+  const hasTrades = !isFullHedge(chosen);
   const annualReturn = chosen?.annualized;
   const rows = [
-    ...(isFullyHedged
-      ? []
-      : [{ title: st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]),
+    ...(hasTrades
+      ? [{ title: st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]
+      : []),
     ...(hasLeverage ? [{ title: st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),
     {
       title: st('grid_create_annualized'),
@@ -38,14 +39,14 @@ export const Suggestions = (props: Props) => {
       title: st('futures_grid_tested'),
       value: chosen?.period ? st('grid_create_period', { days: String(chosen.period) }) : undefined,
     },
-    ...(isFullyHedged
-      ? []
-      : [
+    ...(hasTrades
+      ? [
           {
             title: st('futures_grid_daily_trades'),
             value: num(chosen?.daily_paired_count, { precision: 0 }),
           },
-        ]),
+        ]
+      : []),
   ];
   const nameOf = (suggestion: DisplayedAIOption) => riskNameOf(suggestion, suggestions, st);
   return (

@@ -23,12 +23,23 @@ import {
 import type { FuturesGridSettings } from './futuresGridRequest';
 import type { ShapeDraft } from './useShape';
 
-const { long, short, no_trend, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
+// A futures grid is a bot that buys and sells in turns within a price range. In the form for new ones, the user selects:
+//
+// - a `tab`, which is the direction of the grid: `long`, `short`, `no_trend` (neutral) or `hedging`. Hedged grids are short, but
+//   never short more coins than they hold, so they can't be liquidated.
+// - one of the server's suggestions for this direction, or a custom range (`isCustom`). On the tab `hedging`, one suggestion is
+//   `fully_hedging`: such a grid shorts all of its coins at once, and never trades.
+//
+// Special grids also have a category (`cateType`): `FULLY_HEDGING` for those of this suggestion, `FUTURES_MOON` for "moon" grids.
 
-/** What the user has entered in the form for a new futures grid: a bot that buys and sells in turns within a price range. */
+const { long, short, no_trend } = GridV4FuturesCreatedOrderTrendTab;
+/** Key of a suggestion. It isn't a tab, despite the name of the enum. */
+const fullHedge = GridV4FuturesCreatedOrderTrendTab.fully_hedging;
+
+/** Input of the form for a new futures grid. */
 export interface FuturesGridDraft
   extends ShapeDraft, Omit<FuturesGridSettings, 'range' | 'moving' | 'cateType'> {
-  /** The range follows the price. */
+  /** The user has switched on that a custom range follows the price. */
   isMoving: boolean;
 }
 
@@ -56,8 +67,8 @@ const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
 export const draftOf = (source: FormSource): FuturesGridDraft => {
   const { symbol, params, seed } = source;
   const { tabs, cateType } = variantOf(source);
-  // The form for "moon" grids. Their very wide range is always a suggested one, and always follows the price.
-  const isMoon = cateType === CateType.FUTURES_MOON;
+  // The form for "moon" grids. Their very wide range is always a suggested one.
+  const isMoonForm = cateType === CateType.FUTURES_MOON;
   const tabOf = (name?: string) => tabs.find(([tab]) => tab === name)?.[0];
   const empty: FuturesGridDraft = {
     tab: tabOf(requestedTabOf(params)) ?? tabs[0]?.[0] ?? long,
@@ -81,9 +92,9 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   return {
     ...empty,
     tab: tabOf(tabOfGrid(grid)) ?? empty.tab,
-    // A fully hedged grid is copied by selecting its suggestion, not as a custom range.
-    isCustom: !isMoon && !isFullyHedged,
-    suggestion: isFullyHedged ? fully_hedging : undefined,
+    // The range of a copied grid is a custom one. But full hedges have none: they are a suggestion on the tab `hedging`.
+    isCustom: !isMoonForm && !isFullyHedged,
+    suggestion: isFullyHedged ? fullHedge : undefined,
     range: {
       bottom: numberFieldValue(grid.lowForUI),
       top: numberFieldValue(grid.highForUI),
@@ -92,11 +103,12 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
     // Moon grids have few other settings, so the investment is copied, too.
-    invest: enteredAmountOf(seed, symbol.quote) || (isMoon ? copiedInvestment() : ''),
+    invest: enteredAmountOf(seed, symbol.quote) || (isMoonForm ? copiedInvestment() : ''),
     slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.conditionForUI) : '',
-    isMoving: !isMoon && hasMovingRange(botData(seed.order)),
+    // Moon grids have no switch for this, as their range always follows the price.
+    isMoving: !isMoonForm && hasMovingRange(botData(seed.order)),
     takeProfit: copiedStopOf(convertedGrid, 'tp'),
     stopLoss: copiedStopOf(convertedGrid, 'sl'),
   };
@@ -116,7 +128,7 @@ export const fitToPair = (
   { tabs, maxLeverage = draft.leverage }: PairLimits,
 ): FuturesGridDraft => ({
   ...draft,
-  // Replaces "hedging" by "short".
+  // Replaces `hedging` by `short`.
   tab: tabs.some(([tab]) => tab === draft.tab) ? draft.tab : trendOf(draft.tab),
   leverage: Math.min(draft.leverage, maxLeverage),
 });

@@ -41,7 +41,7 @@ test('rejects a stop-loss beyond the liquidation price', () => {
     const gridWithStop = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
     const bot = futuresGridBot(gridWithStop, { kind, symbol, displayedPair: symbol, estimates });
     // `build` receives the settings together with the current values. `isClosed` refers to the market.
-    return bot.build({ ...gridWithStop, ...estimates, price: '50000', isClosed: false });
+    return bot.build({ ...gridWithStop, price: '50000', isClosed: false });
   };
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
   const message = expect.stringMatching(/liquidated/);
@@ -49,10 +49,16 @@ test('rejects a stop-loss beyond the liquidation price', () => {
 });
 
 test('rejects a grid without a known liquidation price', () => {
-  const currentValues = { ...estimates, liquidation: undefined, price: '50000', isClosed: false };
-  const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, estimates });
+  const bot = futuresGridBot(grid, {
+    kind,
+    symbol,
+    displayedPair: symbol,
+    estimates: { ...estimates, liquidation: undefined },
+  });
   const message = expect.stringMatching(/liquidation price isn't known/);
-  expect(() => bot.build({ ...grid, ...currentValues })).toThrow(expect.objectContaining({ message }));
+  expect(() => bot.build({ ...grid, price: '50000', isClosed: false })).toThrow(
+    expect.objectContaining({ message }),
+  );
 });
 
 test('warns about a far trigger price of a suggested grid, unless the form has preset prices', () => {
@@ -61,7 +67,7 @@ test('warns about a far trigger price of a suggested grid, unless the form has p
   const context = { kind, symbol, displayedPair: symbol, estimates, copied: request };
   const warningOf = (arePricesPreset: boolean) =>
     futuresGridBot(farGrid, { ...context, arePricesPreset }).checks?.map((check) =>
-      check({ ...farGrid, ...estimates, price: '50000', isClosed: false }, request),
+      check(request, { ...farGrid, price: '50000', isClosed: false }),
     );
   expect(warningOf(false)).toMatchObject([{ about: expect.stringContaining('triggerPriceNonCompliance') }]);
   expect(warningOf(true)).toEqual([undefined]);
@@ -92,7 +98,7 @@ test.each([
   ['a closed market with a trigger price', { isClosed: true, trigger: '90000' }, true],
 ])('warns about a start outside of the range for %s', (_, settings, isWarned) => {
   const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, estimates });
-  const selectedGrid = { ...grid, ...estimates, price: '90000', ...settings };
+  const selectedGrid = { ...grid, price: '90000', ...settings };
   const notes = bot.summary?.(bot.build(selectedGrid), selectedGrid).notes ?? [];
   expect(notes.some((note) => /outside this range/.test(String(note)))).toBe(isWarned);
 });

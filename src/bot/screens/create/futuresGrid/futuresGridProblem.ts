@@ -35,7 +35,7 @@ export const shapeProblem = (
   if (!isPositive(bottomDisplay) || !isPositive(topDisplay)) return $st('grid_error_range');
   // The range as traded: coin-margined pairs are traded at 1 ÷ the displayed price.
   const { top, bottom, row, grid_type, trend } = shapeFields(shape, symbol);
-  const range = { top, bottom, topDisplay, bottomDisplay, trend, mode: modeOf(symbol), symbolInfo: symbol };
+  const range = { top, bottom, topDisplay, trend, mode: modeOf(symbol), symbolInfo: symbol };
   const trigger = realPrice(shape.trigger, symbol);
   const error = checkPriceErrorV2({ ...range, curPrice: trigger || price });
   if (error) {

@@ -4,13 +4,14 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
-import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
+import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
+import { stopsOf } from '@/bot/futuresGrid/stopLevelTexts';
 import { stopLossPrices } from '@/bot/futuresGrid/stopTexts';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import { gridTypeText } from '@/bot/screens/create/grid/gridSummary';
-import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
+import { CateType, StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -56,66 +57,97 @@ export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }:
   };
 };
 
-/**
- * Summary of a futures grid for the confirmation. The request is parsed like a running bot, to display the same values.
- * `liquidation` is the text of a row. `liquidationPrices` are the values for `risk`, which says what can end the bot with a loss.
- */
+/** Displayed direction, such as "Rising". A grid that only shorts coins that it also holds is "Hedged" instead. */
+const directionText = (grid: FuturesGridOrder, isFullyHedged: boolean): string | undefined => {
+  if (grid.isTrendUnknown) return undefined;
+  if (!isCoveredByCoins(grid)) return $st(`futures_grid_${grid.trendForUI}`);
+  return $st(isFullyHedged ? 'futures_grid_fully_hedging' : 'futures_grid_hedging');
+};
+
+interface Estimates {
+  /** Text for the row with the liquidation price. */
+  liquidation?: string;
+  /** Liquidation prices as values, to warn about the risk. */
+  liquidationPrices?: LiquidationPrices;
+  split?: EstimatedSplit;
+}
+
+/** Warns about what the user can lose. `risk` says at which prices the grid would end with a loss. */
+const warningsOf = (
+  grid: FuturesGridOrder,
+  {
+    isPaidWithBonus,
+    stopLoss,
+    coin,
+    liquidationPrices,
+  }: { isPaidWithBonus: boolean; stopLoss: string; coin: string } & Pick<Estimates, 'liquidationPrices'>,
+): Pick<Summary, 'notes' | 'risk'> => {
+  // Such a grid can't be liquidated.
+  if (isCoveredByCoins(grid)) return { notes: [] };
+  // Losses are taken from the bonus, not from the user's money.
+  if (isPaidWithBonus) return { notes: [$st('bonus_grid_risk')] };
+  if (!liquidationPrices) return { notes: [] };
+  return {
+    notes: [],
+    risk: {
+      coin,
+      liquidation: liquidationsFor(grid.trendForUI, liquidationPrices),
+      stopLoss: stopLoss ? { prices: stopLossPrices(grid), text: stopLoss } : undefined,
+    },
+  };
+};
+
+/** Summary of a futures grid for the confirmation. The request is parsed like a running bot, to display the same values. */
 export const futuresGridSummary = (
   { gridProParam: request = {} }: OrderRequest,
   { symbol, displayedPair }: Pair,
-  {
-    liquidation,
-    liquidationPrices,
-    split,
-  }: { liquidation?: string; liquidationPrices?: LiquidationPrices; split?: EstimatedSplit } = {},
+  { liquidation, liquidationPrices, split }: Estimates = {},
 ): Summary => {
   const grid = convertFuturesGrid(request, symbol);
-  // Hedged grids can't be liquidated, as their coins cover the short position.
-  const isHedged = grid.customType === GridFuturesCustomType.hedging;
-  // Fully hedged grids never trade: their range has no meaning.
-  const isFullyHedged = request.cate_type === CateType.FULLY_HEDGING;
-  const hedgeType = isFullyHedged ? 'fully_hedging' : 'hedging';
-  // End of the text id: hedged grids show the kind of hedge instead of "long" or "short".
-  const direction = isHedged ? hedgeType : grid.trendForUI;
-  const inQuote = (value: unknown) => formatRequestNumber(value, { precision: 8, coin: symbol.quoteDisplay });
+  const investedAmount = (value: unknown) =>
+    formatRequestNumber(value, { precision: 8, coin: symbol.quoteDisplay });
+  const priceCoin = displayedPair.quoteDisplay;
   const price = (value?: Numeric) => $num(value, priceFormat(displayedPair));
-  const withCoin = (value?: Numeric) =>
-    isPositive(value) ? `${price(value)} ${displayedPair.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = formatSentStops(grid, symbol);
-  // Losses of a bot that was paid with a bonus are taken from the bonus, not from the user's money.
-  const isPaidWithBonus = Boolean(request.bonus_id);
-  const canLoseOwnMoney = !isHedged && !isPaidWithBonus;
+  // Fully hedged grids sell futures for all of their coins and never trade, so their range and levels have no meaning.
+  const isFullyHedged = request.cate_type === CateType.FULLY_HEDGING;
+  // Hedged grids have this trend, too, but are displayed as hedged, not as short.
+  const isShort = grid.trendForUI === 'short' && !isCoveredByCoins(grid);
   return {
     parts: partsOf(split),
     // `about` links a row to the action that changes the setting of a running bot. Rows without a value are hidden.
     rows: [
+      { title: $st('futures_grid_direction'), value: directionText(grid, isFullyHedged) },
       {
-        title: $st('futures_grid_direction'),
-        value: grid.isTrendUnknown ? undefined : $st(`futures_grid_${direction}`),
+        about: 'invested',
+        title: $st('bot_grid_confirm_invest'),
+        value: investedAmount(request.quote_investment),
       },
-      { about: 'invested', title: $st('bot_grid_confirm_invest'), value: inQuote(request.quote_investment) },
       {
         about: 'margin',
         title: $st('grid_futures_dynamic_margin'),
-        value: inQuote(request.extra_margin_amount),
+        value: investedAmount(request.extra_margin_amount),
       },
       { about: 'leverage', title: $st('bot_leverage_title'), value: `${String(request.leverage)}x` },
-      {
-        about: 'range',
-        title: $st('bot_grid_confirm_range'),
-        value: isFullyHedged
-          ? undefined
-          : `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${displayedPair.quoteDisplay}`,
-      },
-      { title: $st('bot_grid_confirm_count'), value: isFullyHedged ? undefined : String(grid.number) },
-      {
-        title: $st('grid_type_title'),
-        value: isFullyHedged ? undefined : gridTypeText(request.grid_type),
-      },
+      ...(isFullyHedged
+        ? []
+        : [
+            {
+              about: 'range' as const,
+              title: $st('bot_grid_confirm_range'),
+              value: `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${priceCoin}`,
+            },
+            { title: $st('bot_grid_confirm_count'), value: String(grid.number) },
+            { title: $st('grid_type_title'), value: gridTypeText(request.grid_type) },
+          ]),
       { about: 'liquidation', title: $st('futures_grid_liquidation'), value: liquidation },
-      { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {
-        title: $st(direction === 'short' ? 'futures_grid_moving_down' : 'futures_grid_moving'),
+        about: 'trigger',
+        title: $st('bot_grid_confirm_trigger'),
+        value: isPositive(grid.conditionForUI) ? `${price(grid.conditionForUI)} ${priceCoin}` : undefined,
+      },
+      {
+        title: $st(isShort ? 'futures_grid_moving_down' : 'futures_grid_moving'),
         value: hasMovingRange(request) ? $st('futures_grid_moving_on') : undefined,
       },
       {
@@ -125,14 +157,11 @@ export const futuresGridSummary = (
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
-    notes: isPaidWithBonus && !isHedged ? [$st('bonus_grid_risk')] : [],
-    risk:
-      canLoseOwnMoney && liquidationPrices
-        ? {
-            coin: displayedPair.baseDisplay,
-            liquidation: liquidationsFor(grid.trendForUI, liquidationPrices),
-            stopLoss: stopLoss ? { prices: stopLossPrices(grid), text: stopLoss } : undefined,
-          }
-        : undefined,
+    ...warningsOf(grid, {
+      isPaidWithBonus: Boolean(request.bonus_id),
+      stopLoss,
+      coin: displayedPair.baseDisplay,
+      liquidationPrices,
+    }),
   };
 };

@@ -22,26 +22,33 @@ export const isFullHedge = (suggestion?: DisplayedAIOption): boolean =>
 const riskTypeOf = (suggestion: DisplayedAIOption): string =>
   isFullHedge(suggestion) ? fully_hedging : (suggestion.risk_type ?? '');
 
-/**
- * Name of a suggestion's risk, such as "Balanced", or "Balanced 5x" if another suggestion has the same risk.
- *
- * Without `textOf`, the name consists of text ids, which don't depend on the language. Forms use it to recognize that the user
- * repeats a request: the other suggested settings can have changed since.
- */
+/** Displayed name of a suggestion: its risk, such as "Balanced", or "Balanced 5x" if another suggestion has the same risk. */
 export const riskNameOf = (
   suggestion: DisplayedAIOption,
   suggestions: readonly DisplayedAIOption[],
-  textOf: (name: PlainMessageId) => string = (name) => name,
+  textOf: (id: PlainMessageId) => string,
 ): string => {
   const risk = riskTypeOf(suggestion);
-  const name = riskTexts[risk];
+  const textId = riskTexts[risk];
   const leverage = `${suggestion.leverage}x`;
-  if (!name) return leverage;
+  if (!textId) return leverage;
   const isUnique = suggestions.filter((other) => riskTypeOf(other) === risk).length < 2;
-  return isUnique ? textOf(name) : `${textOf(name)} ${leverage}`;
+  return isUnique ? textOf(textId) : `${textOf(textId)} ${leverage}`;
 };
 
-/** Identifies the suggestion that the user has selected, such as "balanced 5". */
+/**
+ * Identifies the suggestion of a grid that may be created already: if the response was lost and the user tries again, the app must
+ * recognize the same choice. The server may suggest another leverage by then, so the leverage only counts if two suggestions have
+ * the same risk. For the selection in the form, use `keyOfSuggestion`.
+ */
+export const dedupeRiskOf = (
+  suggestion: DisplayedAIOption,
+  suggestions: readonly DisplayedAIOption[],
+): string =>
+  // Text ids don't depend on the language.
+  riskNameOf(suggestion, suggestions, (id) => id);
+
+/** Identifies the suggestion that is selected in the form, such as "balanced 5". */
 export const keyOfSuggestion = (suggestion: DisplayedAIOption): string =>
   isFullHedge(suggestion) ? fully_hedging : `${suggestion.risk_type} ${suggestion.leverage}`;
 

@@ -19,6 +19,11 @@ const { long, no_trend } = GridV4FuturesCreatedOrderTrendTab;
  * - `entered`: the values as entered
  * - `draft`: the same, without those that the pair doesn't offer
  * - `grid`: the settings to send. Their price range and leverage (`shape`) are the user's own, or those of a selected suggestion.
+ *
+ * Two kinds of suggestions differ from regular grids:
+ * - "moon": its very wide range always follows the price. Moon grids also have a form of their own.
+ * - "fully hedged": the user puts in coins, and the bot sells futures for all of them, so that their value in dollars hardly
+ *   changes. It never trades. Only suggested on the tab `hedging` of coin-margined pairs.
  */
 export const useFuturesGridSettings = (props: BotFormProps) => {
   const { kind, symbol } = props;
@@ -32,21 +37,19 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
 
   const isDollarMargined = modeOf(symbol) === GridFuturesMode.normal;
   const { isWaiting, ...shapeState } = useShape(draft, {
-    type: kind.type,
+    botType: kind.type,
     symbol,
     cateType,
     // Includes moon grids among the suggestions.
     hasMoon: isDollarMargined && tab === long,
   });
   const { shape, suggestion } = shapeState;
-  // Whether the user has selected a suggested moon grid. These have a very wide range, which always follows the price. They have a
-  // form of their own (`isMoonKind`), but are also suggested in the one for regular futures grids.
-  const isMoon = suggestion?.risk_type === 'moon';
+  const isMoonSelected = suggestion?.risk_type === 'moon';
   const isFullyHedged = isFullHedge(suggestion);
 
-  // A custom range only follows the price if the user turns this on.
-  const canMove = isCustom && isDollarMargined && tab !== no_trend;
-  const isMoving = isMoon || (canMove && draft.isMoving);
+  // For custom ranges, the user switches on whether they follow the price (`draft.isMoving`).
+  const hasMovingSwitch = isCustom && isDollarMargined && tab !== no_trend;
+  const isMoving = isMoonSelected || (hasMovingSwitch && draft.isMoving);
   const isSignedIn = useIsLogin();
   // The rules by which the range follows the price. The server suggests them.
   const movingQuery = useFutureGridMoveIndicatorInfo(
@@ -55,7 +58,7 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
   );
 
   const categoryOfGrid = () => {
-    if (isMoon) return CateType.FUTURES_MOON;
+    if (isMoonSelected) return CateType.FUTURES_MOON;
     return isFullyHedged ? CateType.FULLY_HEDGING : cateType;
   };
   const { invest, extraMargin, trigger, slippage, takeProfit, stopLoss } = draft;
@@ -76,21 +79,21 @@ export const useFuturesGridSettings = (props: BotFormProps) => {
     entered,
     draft,
     change,
-    /** Displayed direction. */
+    /** Displayed direction. Hedged grids are short. */
     trend,
     grid,
     shapeState,
     /** A suggestion is missing, or the rules of a moving range are loading. */
     isWaiting: isWaiting || movingQuery.isLoading,
     /** The form is for moon grids only. Their range is always a suggested one. */
-    isMoonKind: cateType === CateType.FUTURES_MOON,
+    isMoonForm: cateType === CateType.FUTURES_MOON,
     isDollarMargined,
     isFullyHedged,
-    /** The form offers a switch that lets the range follow the price. */
-    canMove,
+    /** The form has a switch that lets the range follow the price. */
+    hasMovingSwitch,
     /** The range will follow the price. */
     isMoving,
-    /** The same, but `grid` lacks the rules for it, as they are loading or have failed to load. */
+    /** The range will follow the price, but the rules for it are loading or have failed to load. */
     areMovingRulesMissing: isMoving && !movingQuery.data,
     refetchMovingRules: movingQuery.refetch,
   };

@@ -44,7 +44,7 @@ export const useGridEstimates = (
   const { data: estimates, isLoading } = useGridV4FuturesTradeInfo(
     hasRange && isPositive(grid.invest) ? request : undefined,
     // Unlike the limits, the estimates must match the current price.
-    price,
+    { followsPrice: true },
   );
 
   /** Prices of the displayed pair, above ("up") and below the current one. */

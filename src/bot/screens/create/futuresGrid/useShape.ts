@@ -21,7 +21,7 @@ export interface ShapeDraft extends Omit<GridShape, 'range'> {
 
 interface ShapeOptions {
   /** Bot type in requests, such as "future_grid_v4". */
-  type: string;
+  botType: string;
   symbol: ExchangeSymbol;
   cateType?: CateType;
   /** Includes suggestions with a moving range. */
@@ -54,7 +54,7 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     isLoading,
     hasFailed,
     refetch,
-  } = useSuggestions({ ...queryOptions, tab, leverage });
+  } = useSuggestions({ ...queryOptions, direction: tab, leverage });
   const suggestions =
     fixedLeverage === undefined ? allSuggestions : atLeverage(allSuggestions, fixedLeverage);
 

@@ -11,10 +11,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { type GridShape, isHedging, modeOf } from './futuresGridRequest';
 
-interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
-  /** Order type of the new bot. Only the suggestions of moon grids depend on it. */
-  type: string;
+interface SuggestionOptions {
+  /** Bot type in requests, such as "future_grid_v4". Only the suggestions of moon grids depend on it. */
+  botType: string;
   symbol: ExchangeSymbol;
+  /** "long", "short", "no_trend", or "hedging" for grids that short as much as they hold in coins. */
+  direction: GridShape['tab'];
+  /** Leverage that the user has chosen. Only the suggestions of moon grids depend on it. */
+  leverage: number;
   /** Category of the form. Undefined for regular grids. */
   cateType?: CateType;
   /** Whether the form for regular grids also suggests moon grids. */
@@ -24,15 +28,15 @@ interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
 }
 
 /**
- * Settings that the server suggests for a new futures grid, by pair and direction (`tab`). Empty while loading.
+ * Settings that the server suggests for a new futures grid, by pair and direction. Empty while loading.
  *
  * "Moon" grids, whose range moves with the price, have a form of their own, with the category `FUTURES_MOON`. Its suggestions come
- * from another request, and depend on the leverage that the user has chosen.
+ * from another request.
  */
 export const useSuggestions = ({
-  type,
+  botType,
   symbol,
-  tab,
+  direction,
   leverage,
   cateType,
   hasMoon,
@@ -40,25 +44,26 @@ export const useSuggestions = ({
 }: SuggestionOptions) => {
   const { base, quote } = symbol;
   const mode = modeOf(symbol);
-  const isMoon = cateType === CateType.FUTURES_MOON;
+  const isMoonForm = cateType === CateType.FUTURES_MOON;
   const regularQuery = useGridV4FuturesAIV2(
     {
       base,
       quote,
-      // The server calls the direction `type`.
-      type: tab,
+      type: direction,
       mode,
-      cate_type: isHedging({ tab }) ? CateType.FULLY_HEDGING : cateType,
+      // Despite its name, the server's category `FULLY_HEDGING` contains the suggestions for all hedged grids.
+      cate_type: isHedging({ tab: direction }) ? CateType.FULLY_HEDGING : cateType,
       include_moon: hasMoon,
       bonusInfo,
     },
-    !isMoon,
+    !isMoonForm,
   );
-  const trend = trendTabToTrend(tab);
+  // Hedged grids count as short here.
+  const trend = trendTabToTrend(direction);
   const moonQuery = useQuery({
-    key: ['futuresMoonGrid', type, base, quote, leverage, trend],
+    key: ['futuresMoonGrid', botType, base, quote, leverage, trend],
     queryFn: () =>
-      getGridFuturesMoonStrategy({ orderType: type, base, quote, leverage, trend }).pipe(
+      getGridFuturesMoonStrategy({ orderType: botType, base, quote, leverage, trend }).pipe(
         map((options) =>
           options.map((option): DisplayedAIOption => ({
             ...option,
@@ -70,11 +75,11 @@ export const useSuggestions = ({
           })),
         ),
       ),
-    enabled: isMoon,
+    enabled: isMoonForm,
   });
-  const { data = [], isLoading, error, refetch } = isMoon ? moonQuery : regularQuery;
-  // Lowest risk first, which grows with the leverage.
+  const { data = [], isLoading, error, refetch } = isMoonForm ? moonQuery : regularQuery;
   return {
+    // Lowest risk first, which grows with the leverage.
     suggestions: data.toSorted((a, b) => a.leverage - b.leverage),
     isLoading,
     hasFailed: error !== null,

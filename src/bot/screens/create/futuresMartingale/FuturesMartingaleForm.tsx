@@ -2,22 +2,16 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
-import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useFeeRate } from '@/bot/grid/feeRate';
-import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { checkMTGFuturesPriceScale } from '@/bot/martingale/futuresChecks';
-import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { useMTGFuturesAI } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
-import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
-import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
@@ -46,15 +40,14 @@ import {
   removeUnfitSettings,
 } from './futuresDraft';
 import { FuturesMartingaleAdvanced } from './FuturesMartingaleAdvanced';
-import { futuresMartingaleSummary } from './futuresMartingaleSummary';
+import { futuresMartingaleBot, settingsProblem, withSufficientBalance } from './futuresMartingaleBot';
 import { previewOrders } from './previewOrders';
-import { useLiquidation } from './useLiquidation';
+import { useFuturesMartingaleEstimates } from './useFuturesMartingaleEstimates';
 
 // A futures martingale opens a leveraged position, and increases it each time the price moves against it by a step.
 //
 // `draft` has the values of the form. Together with the selected suggestion and the available leverage, it becomes `bot`, the
-// settings of the new bot. Estimates use `price`, which only changes when the market moves noticeably. The request uses the latest
-// price.
+// settings of the new bot.
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
@@ -71,98 +64,34 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   // The user either selects one of the server's suggestions (`draft.isProposed`), or enters the settings.
   const { info: suggestions = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
   const suggestion = selectSuggestion(suggestions, draft.riskType);
-  const chosenBot = futuresMartingaleOf(draft, symbol, suggestion);
-  // The pair may not offer the chosen leverage. `ReplacedChoice` below then shows what replaces it.
-  const leverage = useAvailableLeverage(Number(chosenBot.leverage), symbol.symbol);
-  const bot = { ...chosenBot, leverage };
-  const precision = moneyDecimals(symbol);
-  const isComplete = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
-  const { minInvestment } = useMinInvestment(
-    ExchangeOrderType.futures_martingale,
-    isComplete
-      ? // These terms contain no amounts: `minInvest` and `available` are placeholders.
-        futuresMartingaleTerms({ ...bot, currentPrice: price, minInvest: '', available: '' })
-      : undefined,
-    precision,
-  );
-  const maxInvestment = useMaxInvestment({ symbol: symbol.symbol, leverage, perUnit: leverage, precision });
+  const selectedSettings = futuresMartingaleOf(draft, symbol, suggestion);
+  // The pair may not offer the selected leverage. `ReplacedChoice` below then shows what replaces it.
+  const leverage = useAvailableLeverage(Number(selectedSettings.leverage), symbol.symbol);
+  const bot = { ...selectedSettings, leverage };
+  const estimates = useFuturesMartingaleEstimates(bot, price);
+  const { minInvestment, maxInvestment, liquidation, isEstimating, feeRate } = estimates;
   const chooseLeverage = useLeverageSheet({
     leverage,
     symbol: symbol.symbol,
     onChange: (selection) => updateDraft({ leverage: selection }),
   });
 
-  /**
-   * The settings with an investment, and with a balance that just covers it instead of the user's own. So a low balance affects
-   * neither the estimates nor the errors of other fields.
-   */
-  const withExactBalance = (invest: string, currentPrice = price) => ({
-    ...bot,
-    currentPrice,
-    invest,
-    minInvest: '0',
-    available: new SafeDecimal(invest).plus(bot.extraMargin ?? '').toFixed(),
-  });
-  const {
-    liquidation,
-    liquidationPrice,
-    isLoading: isEstimating,
-  } = useLiquidation(withExactBalance(bot.invest));
-
-  const feeRate = useFeeRate(symbol);
   const [isSubmitted, setSubmitted] = useState(false);
-  // Error of any field except the investment, whose field shows its own. The check therefore gets 1, which is always valid.
-  const problem = isSubmitted
-    ? problemOf(() => getFuturesMartingaleRequest({ ...withExactBalance('1'), feeRate }))
-    : undefined;
+  // Error of any field except the investment, whose field shows its own.
+  const problem = isSubmitted ? settingsProblem(bot, { currentPrice: price, feeRate }) : undefined;
   const setStopLoss = useOpenStopLoss();
   const create = () => {
     setSubmitted(true);
-    // `start` checks, confirms and creates the bot. `build` and `summary` get the values of `typed` and of `now()` in one object.
     return start({
-      typed: bot,
+      ...futuresMartingaleBot(bot, { draft, suggestion, funds, estimates }),
       // Lets the confirmation open the field for the stop-loss, which the form hides for suggestions.
       setStopLoss: draft.isProposed ? undefined : setStopLoss,
-      // Suggested values change by themselves, so they don't identify a retry.
-      dedupeKey: draft.isProposed
-        ? {
-            trend: draft.trend,
-            invest: draft.invest,
-            extraMargin: draft.extraMargin,
-            leverage: draft.leverage,
-            risk: suggestion?.riskType,
-          }
-        : // Without `symbol`: this record can change, and a retry wouldn't be recognised. `start` adds the pair's coins instead.
-          { ...bot, symbol: undefined },
-      now: () => ({
-        currentPrice: latestPrice(symbol) ?? '',
-        available: funds?.quote ?? Number.NaN,
-        minInvest: minInvestment ?? '0',
-        feeRate,
-      }),
-      build: (form) => {
-        checkInvest(form.invest, { max: maxInvestment, coin: symbol.quoteDisplay, precision });
-        return {
-          gridProParam: getFuturesMartingaleRequest(form),
-          ...(draft.isProposed && { copyType: 'ai' }),
-        };
-      },
-      summary: (request, { condition: trigger, currentPrice, lossStop: maxLoss }) =>
-        futuresMartingaleSummary(request, symbol, {
-          startPrice: isPositive(trigger) ? trigger : currentPrice,
-          liquidation,
-          liquidationPrice,
-          maxLoss,
-        }),
     });
   };
-  const preview = () =>
-    previewOrders(
-      withExactBalance(
-        isPositive(bot.invest) ? bot.invest : (minInvestment ?? '0'),
-        latestPrice(symbol) ?? '',
-      ),
-    );
+  const preview = () => {
+    const invest = isPositive(bot.invest) ? bot.invest : (minInvestment ?? '0');
+    return previewOrders(withSufficientBalance(bot, { invest, currentPrice: latestPrice(symbol) ?? '' }));
+  };
   const isWaiting = draft.isProposed && !suggestion;
   return (
     <FormFrame onPress={create} isWaiting={isWaiting || isEstimating || !funds}>
@@ -210,7 +139,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         value={draft.invest}
         onChange={(invest) => updateDraft({ invest })}
         coin={symbol.quoteDisplay}
-        precision={precision}
+        precision={moneyDecimals(symbol)}
         // The margin is paid from the same balance.
         available={
           funds &&
@@ -222,7 +151,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       />
       <View>
         <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
-        <ReplacedChoice chosen={`${chosenBot.leverage}x`} applied={`${leverage}x`} />
+        <ReplacedChoice chosen={`${selectedSettings.leverage}x`} applied={`${leverage}x`} />
         <ParamsList data={[liquidationRow(liquidation, isEstimating)]} />
         {isSignedIn && !isWaiting && (
           <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />

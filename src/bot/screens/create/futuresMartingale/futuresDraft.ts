@@ -84,6 +84,9 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
 
 const defaultLeverage = 3;
 
+/** Settings of a new bot, without the values that change by themselves: the price, the balance and the minimum investment. */
+export type FuturesMartingale = Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'>;
+
 /**
  * Settings of the new bot. With `isProposed`, steps, orders and take-profit are those of the server's suggestion, and empty until
  * it has loaded. The user only selects the direction, the leverage and the amounts then: the trigger price, the signal and the
@@ -93,7 +96,7 @@ export const futuresMartingaleOf = (
   draft: FuturesDraft,
   symbol: ExchangeSymbol,
   suggestion?: MartingaleSuggestion,
-): Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'> => {
+): FuturesMartingale => {
   const {
     isProposed,
     riskType: _,
@@ -122,26 +125,29 @@ export const futuresMartingaleOf = (
 };
 
 /**
- * Removes settings of a copied bot that don't fit the current price, such as a trigger price that is already reached. In
- * `removedSettings`, `true` marks each setting that is missing in the copy: the form lists these for the user.
+ * Removes settings of a copied bot that don't fit the current price, such as a trigger price that is already reached. The form lists
+ * them for the user by `removedSettings`. Despite their names, its flags aren't validation errors: each means that the copy lacks
+ * this setting.
  */
 export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
   if (!seed) return { removedSettings: {}, draft };
-  const record = botData(seed.order);
-  const removedSettings = {
-    triggerError:
-      checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal',
-    // The copied bot has a stop-loss, but the draft doesn't: `draftOf` leaves out those at a price, and those that secure a profit.
-    lossStopError: toNumberOrZero(record.loss_stop) !== 0 && draft.lossStop === '',
-    tradeRangeError: !judgePriceInTradeRange({ price, top, bottom }),
-  };
+  const isTriggerUnfit =
+    checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal';
+  const isOutsideTradeRange = !judgePriceInTradeRange({ price, top, bottom });
+  // `futuresMartingaleFormValues` has already left out a stop-loss that is a price or an amount, or that secures a profit.
+  const hadStopLoss = toNumberOrZero(botData(seed.order).loss_stop) !== 0;
+  const isStopLossMissing = hadStopLoss && draft.lossStop === '';
   return {
-    removedSettings,
+    removedSettings: {
+      triggerError: isTriggerUnfit,
+      lossStopError: isStopLossMissing,
+      tradeRangeError: isOutsideTradeRange,
+    },
     draft: {
       ...draft,
-      ...(removedSettings.triggerError && { condition: '' }),
-      ...(removedSettings.tradeRangeError && { stopScalingPrice: '', stopScalingPriceBottom: '' }),
+      ...(isTriggerUnfit && { condition: '' }),
+      ...(isOutsideTradeRange && { stopScalingPrice: '', stopScalingPriceBottom: '' }),
     },
   };
 };

@@ -34,7 +34,7 @@ export const futuresMartingaleSummary = (
   });
   return {
     ...baseSummary,
-    startsAt: startPrice,
+    startPrice,
     rows: [
       ...baseSummary.rows,
       { title: $st('grid_futures_dynamic_margin'), value: margin },

@@ -9,6 +9,7 @@ import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettin
 import { FormRow } from '@/bot/screens/create/components/FormRow';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { PercentField } from '@/bot/screens/create/components/PercentField';
+import { isStopSet } from '@/bot/screens/create/components/StopField';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -91,7 +92,8 @@ export const GridAdvanced = (props: Props) => {
     chosen.earnCoin === symbol.base ? [baseDisplay, quoteDisplay] : [quoteDisplay, baseDisplay];
   // Add new settings here, too: the section can't be collapsed while one of them is set.
   const hasAdvancedSettings =
-    [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage, draft.moving].some(Boolean) ||
+    [trigger, openingLimit, slippage, draft.moving].some(Boolean) ||
+    [takeProfit, stopLoss].some(isStopSet) ||
     useAllCoins;
   return (
     <AdvancedSettings isSet={hasAdvancedSettings}>

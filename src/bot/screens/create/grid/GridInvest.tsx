@@ -10,15 +10,14 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import type { GridDraft, investmentCoinOf } from './gridDraft';
+import type { GridDraft } from './gridDraft';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
   requiredBalance: ReturnType<typeof useRequiredBalance>;
-  /** Coin of the investment with its balance and minimum, which is undefined while loading. */
-  limits: ReturnType<typeof investmentCoinOf> & { min?: string };
-  problem?: string;
+  /** Coin, limits and error text of the entered amount. `max` is what the balance allows. Limits are undefined while loading. */
+  amount: { coin: string; precision: number; min?: string; max?: string; problem?: string };
 }
 
 /** False while one of the values is unknown. */
@@ -80,44 +79,51 @@ const BothNeeds = ({ symbol, requiredBalance }: Pick<Props, 'symbol' | 'required
 };
 
 /** Investment of a new grid. If it invests both coins (`useAllCoins`), users enter the size of each order in the base coin. */
-export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, limits, problem }: Props) => {
+export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, amount }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { invest, useAllCoins } = draft;
-  const { coin, precision, available, min } = limits;
-  // If the grid invests both coins, `available` is the maximum size of each order, which is 0 if the user has none of one coin. The
-  // field then shows a button to deposit that coin. It assumes the base coin, unless `paidFrom` names the quote coin.
-  const isQuoteMissing =
-    useAllCoins && funds !== undefined && Number(available) === 0 && !isPositive(funds.quote);
+  const { coin, precision, min, max, problem } = amount;
+  const field = {
+    value: draft.invest,
+    onChange: (text: string) => change({ invest: text }),
+    coin,
+    precision,
+    min,
+    problem,
+  };
+  // A grid that invests both coins needs some of each. If the user has none of one coin, `max` is 0, and the field offers to deposit
+  // the base coin. If it is the quote coin that is missing, `paidFrom` makes the field offer that one.
+  const isQuoteMissing = funds !== undefined && Number(max) === 0 && !isPositive(funds.quote);
   return (
     <View style={style.part}>
-      <InvestField
-        label={useAllCoins ? st('grid_create_each') : undefined}
-        value={invest}
-        onChange={(text) => change({ invest: text })}
-        coin={coin}
-        precision={precision}
-        available={available}
-        min={min}
-        problem={problem}
-        paidFrom={isQuoteMissing ? { available: funds.quote, coin: symbol.quoteDisplay } : undefined}
-        balanceRow={
-          useAllCoins ? (
+      {draft.useAllCoins ? (
+        <InvestField
+          {...field}
+          label={st('grid_create_each')}
+          available={max}
+          paidFrom={isQuoteMissing ? { balance: funds.quote, coin: symbol.quoteDisplay } : undefined}
+          balanceRow={
             <>
               <BothBalances {...{ symbol, funds, requiredBalance }} />
               <BothNeeds {...{ symbol, requiredBalance }} />
             </>
-          ) : (
+          }
+        />
+      ) : (
+        <InvestField
+          {...field}
+          available={max}
+          balanceRow={
             <AvailableBalanceItem
               symbol={symbol}
               // Analytics use this value for all spot grids.
               from={SwapFromType.grid_v4}
-              available={available}
+              available={max}
               quoteDisplay={coin}
             />
-          )
-        }
-      />
+          }
+        />
+      )}
       {requiredBalance.tip !== undefined && <Text style={style.note}>{requiredBalance.tip}</Text>}
     </View>
   );

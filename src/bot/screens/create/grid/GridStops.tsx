@@ -14,6 +14,7 @@ import { stopLossProblem, type StopSubject, takeProfitProblem } from './stopProb
 
 const problems = { takeProfit: takeProfitProblem, stopLoss: stopLossProblem };
 
+/** The `level` of each stop is a price. It is empty without a stop, and for a copied one that depends on the profit. */
 type Stops = Record<StopSide, Stop>;
 
 interface Props extends Pick<ComponentProps<typeof StopField>, 'hasDelay' | 'closeModels'> {
@@ -30,29 +31,29 @@ interface ResultProps extends Pick<Props, 'symbol' | 'grid' | 'bot'> {
   stop: Stop;
 }
 
-/** What the grid would have gained or lost at its stop. */
+/** What the grid would have gained or lost at the price of a stop. */
 const ResultAtStop = ({ symbol, grid, bot, side, stop }: ResultProps) => {
   const num = useNum();
   const latest = useLatestPrice(symbol);
   const fees = useTradingFees(symbol);
-  // A stop that the price has passed would end the bot immediately, at another price. One beyond the liquidation price has a result.
-  const isPassed =
-    problems[side](stop.level, { ...grid, liquidation: undefined, current: latest }) !== undefined;
-  if (isPassed) return null;
+  // Grids with a loan can be liquidated before they reach their stop. `resultRows` then returns the result of the liquidation, so
+  // the liquidation price isn't checked here.
+  const subject = { ...grid, current: latest, liquidation: undefined };
+  // A stop that the price has passed would end the bot immediately, at another price.
+  if (problems[side](stop.level, subject) !== undefined) return null;
   const closeMode = Object.values(BotOrderCloseModel).find((model) => model === stop.closeModel);
   const reachedStop = { price: Number(stop.level), latestPrice: toNumberOrNaN(latest), fees, closeMode };
   return <ParamsList data={resultRows(bot(), reachedStop, num)} />;
 };
 
-/** Take-profit and stop-loss prices of a spot grid. */
+/** Take-profit and stop-loss prices of a spot grid, which can also trade with a loan. */
 export const GridStops = ({ symbol, grid, bot, value, onChange, ...fieldOptions }: Props) => {
   // Renders again after a change of language, as the problems are translated outside of views.
   useLocale();
   /** Error of a stop that is already set. The current price is only checked when the user sets it. */
   const problemOfStop = (side: StopSide) => {
-    const { level, kind } = value[side];
-    // With a `kind`, the level is a profit, not a price.
-    return level && !kind ? problems[side](level, grid) : undefined;
+    const { level } = value[side];
+    return level ? problems[side](level, grid) : undefined;
   };
   return stopSides.map((side) => (
     <StopField

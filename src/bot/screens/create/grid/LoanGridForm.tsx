@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { useLeverageRates, useLiquidationBar } from '@/bot/loanGrid/request';
+import { useLeverageRates, useLiquidationBar } from '@/bot/loanGrid/leverages';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -25,11 +25,12 @@ export default function LoanGridForm(props: BotFormProps) {
     );
   if (!rates) return <LoadingView size={24} style={{ flex: 1 }} />;
   // A loan grid trades with the loan only, so its leverage excludes the user's own money. A leverage grid trades with both.
-  const isLoan = formTermsOf(kind.type).borrows === 'loan';
+  const isLoanGrid = formTermsOf(kind.type).borrows === 'loan';
   const leverages = rates
-    .map((rate) => new SafeDecimal(rate).minus(isLoan ? 1 : 0).toNumber())
-    .filter((rate) => rate > (isLoan ? 0 : 1));
-  if (leverages.length) return <GridFields {...props} loanLimits={{ leverages, liquidationBar }} />;
+    .map((rate) => new SafeDecimal(rate).minus(isLoanGrid ? 1 : 0).toNumber())
+    .filter((rate) => rate > (isLoanGrid ? 0 : 1));
+  if (leverages.length)
+    return <GridFields {...props} loanTerms={{ isLoanGrid, leverages, liquidationBar }} />;
   return (
     <BotUnAvailablePage
       desc={st('drawer_leverage_unavailable_desc')}

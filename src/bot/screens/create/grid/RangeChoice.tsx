@@ -15,49 +15,50 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol'> {
   settings: ReturnType<typeof useSpotGridSettings>;
   estimates: ReturnType<typeof useSpotGridEstimates>;
   suggestionQuery?: SuggestionQuery;
-  /** The range is that of a copied bot, and can't be changed. */
-  isFixed: boolean;
-  /** Returns an error text for the range. */
-  getProblem: () => string | undefined;
+  /** Error text of the range. */
+  problem?: string;
 }
 
 /** Price range of a new grid: the user selects a suggestion, or enters a custom range. */
 export const RangeChoice = (props: Props) => {
-  const { kind, symbol, settings, estimates, suggestionQuery, isFixed, getProblem } = props;
+  const { kind, symbol, settings, estimates, suggestionQuery, problem } = props;
   const { draft, change, suggestions, suggestion, range } = settings;
   const { profit, form, maxCountForRange } = estimates;
   const st = useStr();
+  // All other kinds of grids have either a single preset range, or only a custom one.
+  const hasTabs = suggestionQuery !== undefined && variantOf(kind).suggestions === 'pair';
   return (
     <>
-      {suggestionQuery && variantOf(kind).suggestions === 'pair' && (
+      {hasTabs && (
         <SliderTopBar
-          // Kinds with a single preset range ('moon') offer no custom one.
           items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
           index={draft.isCustom ? 1 : 0}
           onSelected={(index) => change({ isCustom: index === 1 })}
         />
       )}
-      {!isFixed && draft.isCustom && (
+      {draft.isCustom ? (
         <OwnRange
           {...{ symbol, range, suggestions, profit }}
           maxCount={maxCountForRange}
           price={startPriceOf(form)}
           onChange={(next) => change({ range: next })}
-          problem={getProblem()}
+          problem={problem}
         />
+      ) : (
+        <>
+          <GridSuggestions
+            {...{ suggestions, profit }}
+            isLoading={suggestionQuery?.isLoading ?? false}
+            hasSimulatedReturns={draft.trend !== GridFuturesTrend.short}
+            chosen={suggestion}
+            hasFailed={suggestionQuery?.hasFailed ?? false}
+            onChoose={(period) => change({ period })}
+            onRetry={() => void suggestionQuery?.refetch()}
+          />
+          {suggestion && <FieldProblem text={problem} />}
+        </>
       )}
-      {!isFixed && !draft.isCustom && (
-        <GridSuggestions
-          {...{ suggestions, profit }}
-          isLoading={suggestionQuery?.isLoading ?? false}
-          isShort={draft.trend === GridFuturesTrend.short}
-          chosen={suggestion}
-          hasFailed={suggestionQuery?.hasFailed ?? false}
-          onChoose={(period) => change({ period })}
-          onRetry={() => void suggestionQuery?.refetch()}
-        />
-      )}
-      {(isFixed || (!draft.isCustom && suggestion)) && <FieldProblem text={getProblem()} />}
+      {/* The suggestions are from an earlier request, as the latest one has failed. */}
       {suggestion && suggestionQuery?.hasFailed && (
         <>
           <FieldProblem text={st('grid_create_old_proposal')} />

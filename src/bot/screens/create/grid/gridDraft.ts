@@ -5,10 +5,10 @@ import { fractionOf, numberFieldValue } from '@/bot/create/formNumbers';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { isOnChain } from '@/bot/grid/isOnChain';
-import type { LoanGridForm } from '@/bot/loanGrid/request';
+import type { LoanGridForm } from '@/bot/loanGrid/loanGridForm';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { gridOf as recordOf } from '@/bot/read/gridOf';
+import { gridOf } from '@/bot/read/gridOf';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import type { Stop } from '@/bot/screens/create/components/StopField';
@@ -30,14 +30,14 @@ export interface GridDraft {
   trend: GridFuturesTrend;
   /** Invests the base coin instead of the quote coin. */
   investsBase: boolean;
-  leverage?: number;
-  /** Total amount in the invested coin. If both coins are invested, the amount of each order in the base coin. */
-  invest: string;
-  /** Invests both coins. */
+  /** Invests both coins. The user then enters the size of each order, not the investment. */
   useAllCoins: boolean;
-  /** Maximum price deviation of the opening trade, in percent. */
+  /** The entered amount: the investment, or with `useAllCoins` the size of each order in the base coin. */
+  invest: string;
+  leverage?: number;
+  /** Maximum price deviation of the opening trade, in percent as entered: "0.5" for 0.5%. Empty for no limit. */
   openingLimit: string;
-  /** Slippage limit, as a fraction of the price. Empty for no limit. */
+  /** Slippage limit as a fraction, as the server has it: "0.005" for 0.5%. Empty for no limit. */
   slippage: string;
   /** Price at which the bot starts. Empty to start immediately. */
   trigger: string;
@@ -77,14 +77,12 @@ const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
 };
 
 const emptyDraft = (kind: BotKind): GridDraft => {
-  const { suggestions, isShort } = variantOf(kind);
+  const { suggestions, isShort, investsBase } = variantOf(kind);
   return {
     isCustom: !suggestions,
     gridType: 'arithmetic',
     trend: isShort ? GridFuturesTrend.short : GridFuturesTrend.long,
-    // Loan grids only trade with the loan, and the user's own coins are the collateral. They are meant for users who want to keep
-    // their base coins, so these are the default.
-    investsBase: isShort || formTermsOf(kind.type).borrows === 'loan',
+    investsBase,
     invest: '',
     useAllCoins: false,
     openingLimit: '',
@@ -97,17 +95,15 @@ const emptyDraft = (kind: BotKind): GridDraft => {
 
 /** Initial values, taken from the copied bot if there is one. */
 export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): GridDraft => {
-  const grid = seed && recordOf(seed.order);
-  if (!grid) return emptyDraft(kind);
   const defaults = emptyDraft(kind);
+  const grid = seed && gridOf(seed.order);
+  if (!grid) return defaults;
+  const { order } = seed;
   /** Set for grids that trade with borrowed funds: 'loan' for loan grids, 'whole' for leverage grids. */
   const { borrows } = formTermsOf(kind.type);
-  // Such grids only support stops at a price.
-  const stopOf = borrows ? priceStopOf : anyStopOf;
-  const { base, quote } = seed.order;
-  // Users can only choose the invested coin (`earnCoin`) of loan grids.
-  const investsBase = borrows === 'loan' ? grid.earnCoin === base : defaults.investsBase;
-  return {
+  // Only in the form for loan grids can the user select the invested coin, which the server calls `earnCoin`.
+  const investsBase = borrows === 'loan' ? grid.earnCoin === order.base : defaults.investsBase;
+  const copiedDraft: GridDraft = {
     ...defaults,
     isCustom: true,
     range: {
@@ -116,18 +112,27 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
       row: numberFieldValue(grid.number),
     },
     gridType: grid.gridType || 'arithmetic',
-    // Only in forms for borrowed funds can the user select the direction.
-    trend: borrows && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : defaults.trend,
     investsBase,
-    invest: enteredAmountOf(seed, investsBase ? base : quote),
+    invest: enteredAmountOf(seed, investsBase ? order.base : order.quote),
     leverage: grid.leverage || undefined,
-    slippage: numberFieldValue(botData(seed.order).slippage),
+    slippage: numberFieldValue(botData(order).slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
-    // The record calls the take-profit price `trailing`.
-    takeProfit: stopOf(seed.order, 'profit', grid.trailing),
-    stopLoss: stopOf(seed.order, 'loss', grid.stop),
-    moving: borrows ? undefined : movingOption(seed.order),
+  };
+  if (borrows)
+    return {
+      ...copiedDraft,
+      // The user can select the direction of such grids. That of all others depends on the kind.
+      trend: grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
+      // They only support stops at a price.
+      takeProfit: priceStopOf(order, 'profit'),
+      stopLoss: priceStopOf(order, 'loss'),
+    };
+  return {
+    ...copiedDraft,
+    takeProfit: anyStopOf(order, 'profit'),
+    stopLoss: anyStopOf(order, 'loss'),
+    moving: movingOption(order),
   };
 };
 
@@ -160,12 +165,12 @@ export const gridSettingsOf = (
     slippage: draft.slippage,
     triggerPrice: draft.trigger,
     ...(draft.isCustom && !draft.isRangeFixed && draft.moving),
-    tpStopType: takeProfit.kind,
-    takeProfitPrice: takeProfit.level,
+    tpStopType: takeProfit.copied?.kind,
+    takeProfitPrice: takeProfit.copied?.profit ?? takeProfit.level,
     takeProfitDelay: takeProfit.delay,
     closeSellModelProfitStop: takeProfit.closeModel,
-    slStopType: stopLoss.kind,
-    stopLostPrice: stopLoss.level,
+    slStopType: stopLoss.copied?.kind,
+    stopLostPrice: stopLoss.copied?.profit ?? stopLoss.level,
     stopLostDelay: stopLoss.delay,
     closeSellModelLossStop: stopLoss.closeModel,
     leverageRate: draft.leverage ?? 1,

@@ -7,11 +7,12 @@ import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
-import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
+import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/loanGridForm';
 import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Fields } from '@/network/request/requests';
 import { investmentParts, withCollateral } from './investmentParts';
 
 const num = (value: unknown, decimals: number, coin?: string) =>
@@ -45,6 +46,49 @@ export const withCoinsAfterStop = (stop: string, closeModel: unknown, hasLoan = 
     : stop;
 };
 
+type Row = Summary['rows'][number];
+
+/** How a grid borrows funds: 'loan' if it only trades with the loan, 'whole' if also with the user's own funds. */
+const loanTypeOf = (fields: Fields) => formTermsOf(toOptionalText(fields.type)).borrows;
+
+const leverageRowsOf = (fields: Fields): Row[] => {
+  const loanType = loanTypeOf(fields);
+  // Grids that borrow nothing always send a leverage of 1.
+  if (!loanType) return [];
+  const value = num(fields.leverage, 2)?.concat('x');
+  return loanType === 'loan'
+    ? [{ title: $st('word_loan'), value }]
+    : [{ about: 'leverage', title: $st('bot_leverage_title'), value }];
+};
+
+const rangeRowOf = (fields: Fields, symbol: ExchangeSymbol): Row => {
+  const limits = [formatRequestPrice(fields.bottom, symbol), formatRequestPrice(fields.top, symbol)].filter(
+    (limit) => limit !== undefined,
+  );
+  const value = limits.length ? `${limits.join(' – ')} ${symbol.quoteDisplay}` : '';
+  // Infinity grids have no upper limit, and can't change the lower one.
+  if (limits.length === 1) return { title: $st('bot_card_low'), value };
+  return { about: 'range', title: $st('bot_grid_confirm_range'), value };
+};
+
+/** Take-profit or stop-loss with all its settings. */
+const stopText = (fields: Fields, name: 'profit' | 'loss', symbol: ExchangeSymbol): string | undefined => {
+  const kind = fields[`${name}_stop_type`];
+  // A price or, depending on `kind`, the profit at which the bot stops.
+  const level = fields[`${name}_stop`];
+  const text =
+    isProfitStop(kind) && Number(level)
+      ? profitStops[kind].text(toOptionalText(level) ?? '', symbol.quoteDisplay)
+      : formatRequestPrice(level, symbol, symbol.quoteDisplay);
+  if (!text) return undefined;
+  const delay = fields[`${name}_stop_delay`];
+  const textWithDelay = isPositive(toOptionalText(delay))
+    ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
+    : text;
+  const hasLoan = loanTypeOf(fields) !== undefined;
+  return withCoinsAfterStop(textWithDelay, fields[`close_sell_model_${name}_stop`], hasLoan);
+};
+
 /**
  * Rows for the fields in the request of a spot grid. Those without a value are not shown. `about` names the setting of a row, so
  * that the page of a running bot can offer to change it.
@@ -54,34 +98,11 @@ export const gridRows = (
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, amount } = symbol;
-  const { borrows } = formTermsOf(toOptionalText(fields.type));
   const price = (value: unknown) => formatRequestPrice(value, symbol, quoteDisplay);
   const invested = [
     num(fields.base_total_investment, amount, baseDisplay),
     num(fields.quote_total_investment, 8, quoteDisplay),
   ].filter((part) => part !== undefined);
-  const range = [formatRequestPrice(fields.bottom, symbol), formatRequestPrice(fields.top, symbol)].filter(
-    (part) => part !== undefined,
-  );
-  // Infinity grids have no upper limit.
-  const isInfinityGrid = range.length === 1;
-  const stopText = (name: 'profit' | 'loss') => {
-    const kind = fields[`${name}_stop_type`];
-    // A price or, depending on `kind`, the profit at which the bot stops.
-    const level = fields[`${name}_stop`];
-    const delay = fields[`${name}_stop_delay`];
-    const text =
-      isProfitStop(kind) && Number(level)
-        ? profitStops[kind].text(toOptionalText(level) ?? '', quoteDisplay)
-        : price(level);
-    if (!text) return undefined;
-    const textWithDelay = isPositive(toOptionalText(delay))
-      ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
-      : text;
-    const closeModel = fields[`close_sell_model_${name}_stop`];
-    return withCoinsAfterStop(textWithDelay, closeModel, borrows !== undefined);
-  };
-  const { leverage, profit_per_grid: profit } = fields;
   const direction = directions[toOptionalText(fields.trend) ?? ''];
   return [
     { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
@@ -90,19 +111,8 @@ export const gridRows = (
       // Records without a known direction have `no_trend`.
       value: direction && $st(direction),
     },
-    {
-      // With a loan, the leverage refers to the loan only.
-      about: borrows === 'loan' ? undefined : 'leverage',
-      title: $st(borrows === 'loan' ? 'word_loan' : 'bot_leverage_title'),
-      // Grids that borrow nothing always send a leverage of 1, which is not displayed.
-      value: borrows && num(leverage, 2)?.concat('x'),
-    },
-    {
-      // Infinity grids can't change their lower limit.
-      about: isInfinityGrid ? undefined : 'range',
-      title: $st(isInfinityGrid ? 'bot_card_low' : 'bot_grid_confirm_range'),
-      value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',
-    },
+    ...leverageRowsOf(fields),
+    rangeRowOf(fields, symbol),
     { title: $st('bot_grid_confirm_count'), value: num(fields.row, 0) },
     {
       title: $st('grid_type_title'),
@@ -114,7 +124,7 @@ export const gridRows = (
     },
     {
       title: $st('infinity_profit'),
-      value: formatRequestNumber(profit, { style: 'percent', precision: 2 }),
+      value: formatRequestNumber(fields.profit_per_grid, { style: 'percent', precision: 2 }),
     },
     { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(fields.condition) },
     {
@@ -126,16 +136,8 @@ export const gridRows = (
       title: $st('slippage_limit'),
       value: formatRequestNumber(fields.slippage, { style: 'percent', precision: 2 }),
     },
-    {
-      about: 'stop',
-      title: $st('trade_take_profit'),
-      value: stopText('profit'),
-    },
-    {
-      about: 'stop',
-      title: $st('trade_stop_loss'),
-      value: stopText('loss'),
-    },
+    { about: 'stop', title: $st('trade_take_profit'), value: stopText(fields, 'profit', symbol) },
+    { about: 'stop', title: $st('trade_stop_loss'), value: stopText(fields, 'loss', symbol) },
   ];
 };
 
@@ -152,20 +154,19 @@ export const rangeNote = (
 
 /** Summary of a spot grid for the confirmation. */
 export const gridSummary = (request: OrderRequest, form: GridForm): Summary => ({
-  startsAt: startPriceOf(form),
+  startPrice: startPriceOf(form),
   rows: gridRows(request, form.symbol),
   notes: [...rangeNote(form), ...noStopNote(request)],
   parts: investmentParts(form),
 });
 
-/** Summary of a grid with a loan, including its liquidation price. */
+/** Summary of a grid that trades with borrowed funds, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
-  // `invest` contains only the user's own funds, but the summary shows how the traded funds are split into coins. With 100 USDT
-  // and a leverage of 2, both types trade 200: a leverage grid the 100 and a loan of 100, and a loan grid a loan of 200, for
-  // which the 100 are only the collateral.
-  const tradedForm = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
-  const { rows, parts, ...summary } = gridSummary(request, tradedForm);
-  const isLoan = formTermsOf(form.botType).borrows === 'loan';
+  // The summary shows how the traded funds are split into coins. With 100 USDT and a leverage of 2, these are 200 USDT.
+  const tradedFunds = new SafeDecimal(form.invest).times(form.leverageRate).toFixed();
+  const { rows, parts, ...summary } = gridSummary(request, { ...form, invest: tradedFunds });
+  // Loan grids hold the user's own funds as collateral, in addition to the traded ones.
+  const hasCollateral = formTermsOf(form.botType).borrows === 'loan';
   const liquidation = loanGridLiquidationPrice(form);
   const stopPrice = toOptionalText(request.gridProParam?.loss_stop);
   const liquidationText = liquidationPriceText(
@@ -174,7 +175,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   );
   return {
     ...summary,
-    parts: isLoan ? withCollateral(parts, form) : parts,
+    parts: hasCollateral ? withCollateral(parts, form) : parts,
     rows: [
       ...rows,
       { about: 'liquidation', title: $st('martingale_ladder_liquidation'), value: liquidationText },

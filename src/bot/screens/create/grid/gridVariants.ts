@@ -13,11 +13,18 @@ interface Variant {
   suggestions: 'pair' | 'moon' | undefined;
   /** The grid is always short. */
   isShort: boolean;
+  /** Invests the base coin by default, instead of the quote coin. */
+  investsBase: boolean;
   /** Server type of the short version, if it has its own. */
   typeOfShort: BotType | undefined;
 }
 
-const customOnly: Variant = { suggestions: undefined, isShort: false, typeOfShort: undefined };
+const customOnly: Variant = {
+  suggestions: undefined,
+  isShort: false,
+  investsBase: false,
+  typeOfShort: undefined,
+};
 const withSuggestions: Variant = { ...customOnly, suggestions: 'pair' };
 const moon: Variant = { ...customOnly, suggestions: 'moon' };
 const variants: Partial<Record<string, Variant>> = {
@@ -26,8 +33,11 @@ const variants: Partial<Record<string, Variant>> = {
   ethUsdt: moon,
   ethBtc: moon,
   ig: customOnly,
-  gridShort: { ...withSuggestions, isShort: true },
-  gridLoan: customOnly,
+  // Sells the user's base coins first, and buys them back later.
+  gridShort: { ...withSuggestions, isShort: true, investsBase: true },
+  // Only trades with the loan, and the user's own coins are the collateral. It is meant for users who want to keep their base
+  // coins.
+  gridLoan: { ...customOnly, investsBase: true },
   gridLeverage: { ...customOnly, typeOfShort: 'gridLeverageShort' },
 } satisfies Record<(typeof kinds)[number]['key'], Variant>;
 export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? customOnly;

@@ -12,8 +12,8 @@ export interface InfinityDraft extends AdvancedDraft {
   percent?: string;
 }
 
-/** Fields that stay when the user selects another pair. */
-export const choices = [
+/** Choices that don't depend on the pair, so the form keeps them when the user selects another one. */
+export const fieldsKeptForOtherPairs = [
   'isCustom',
   'percent',
   'gridType',
@@ -38,7 +38,7 @@ export const draftOf = (seed?: BotSeed): InfinityDraft => {
     slippage: numberFieldValue(data.slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid?.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
-    takeProfit: order && grid ? priceStopOf(order, 'profit', grid.trailing) : noStop,
-    stopLoss: order && grid ? priceStopOf(order, 'loss', grid.stop) : noStop,
+    takeProfit: order && grid ? priceStopOf(order, 'profit') : noStop,
+    stopLoss: order && grid ? priceStopOf(order, 'loss') : noStop,
   };
 };

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { initialFundsOf } from '@/bot/grid/spotGrid';
-import type { LoanGridForm } from '@/bot/loanGrid/request';
+import type { LoanGridForm } from '@/bot/loanGrid/loanGridForm';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Idle money up to this share of the investment isn't mentioned, as most grids have a small remainder. */

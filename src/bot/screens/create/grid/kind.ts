@@ -8,13 +8,11 @@ import Moon from 'lucide-react-native/icons/moon';
 import Scaling from 'lucide-react-native/icons/scaling';
 import type { BotKind } from '@/bot/create/BotKind';
 
-/**
- * Defaults. To create an existing bot again, the app looks for the kind whose `isKindOf` returns true for it, and uses the kind
- * without `isKindOf` if there is none.
- */
 const grid = {
   pair: 'spot',
   isBasket: false,
+  // Several kinds can have the same `type`. To create an existing bot again, the app searches the kinds of its type for the one
+  // whose `isKindOf` returns true. If there is none, it takes the one without `isKindOf`.
   isKindOf: undefined,
 } as const;
 /** Moon grids have a wide range, so that they can run for years without changes. */
@@ -22,7 +20,7 @@ const moon = {
   ...grid,
   type: 'grid_v5',
   icon: Moon,
-  // The server stores moon grids as regular grids, so creating one again opens the form for those.
+  // The server stores moon grids as regular grids, so creating one again opens the form for regular grids.
   isKindOf: () => false,
 } as const;
 

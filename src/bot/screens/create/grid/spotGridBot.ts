@@ -7,7 +7,8 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import type { NewBot } from '@/bot/create/startBot';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
-import { getCreateOrderRequest as getLoanGridRequest, type LoanGridForm } from '@/bot/loanGrid/request';
+import type { LoanGridForm } from '@/bot/loanGrid/loanGridForm';
+import { getCreateOrderRequest as getLoanGridRequest } from '@/bot/loanGrid/request';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import type { SpotGridSettings } from './gridDraft';
@@ -53,7 +54,7 @@ export const spotGridBot = (
     },
     // Asks the user to confirm a range that is far from the price.
     checks: [
-      (form) =>
+      (_request, form) =>
         checkGFCreateOrderLimit(
           {
             botType: form.botType,

@@ -40,6 +40,11 @@ const firstProblem = (rules: readonly Rule[]): string | undefined => {
   return violated && $st(violated[2]);
 };
 
+// The exchange has stricter rules for short grids than for long ones, so the two checks below aren't symmetric:
+// - Only the stops of short grids are compared with the price range.
+// - If a long grid starts at a trigger price, the current price doesn't matter for its take-profit. At a current price of 150, it can
+//   start at 140 and end at 145. The take-profit of a short grid must always be below the current price, too.
+
 /** Returns an error text for a stop-loss, such as one that would end the bot immediately. */
 export const stopLossProblem = (
   stopPrice: string,
@@ -47,6 +52,7 @@ export const stopLossProblem = (
 ) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => wouldTriggerNow('sl', isLong, stopPrice, price);
+  const isBelow = (price: Numeric) => new SafeDecimal(stopPrice).lessThan(price);
   const priceProblem = firstProblem(
     isLong
       ? [
@@ -56,13 +62,7 @@ export const stopLossProblem = (
       : [
           [trigger, isPassed, 'grid_bearish_stop_loss_error_3'],
           [current, isPassed, 'grid_bearish_stop_loss_error_2'],
-          // The stop-loss of a short grid must not be below the range. While the price is within the range or above it, the rule
-          // for the current price already ensures that.
-          [
-            bottom,
-            (comparedPrice) => new SafeDecimal(stopPrice).lessThan(comparedPrice),
-            'grid_bearish_stop_loss_error_1',
-          ],
+          [bottom, isBelow, 'grid_bearish_stop_loss_error_1'],
         ],
   );
   // Bots with a loan must reach their stop-loss before they would be liquidated.
@@ -73,8 +73,7 @@ export const stopLossProblem = (
 export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, top }: StopSubject) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => wouldTriggerNow('tp', isLong, stopPrice, price);
-  // A long grid with a trigger price starts at that price, so the take-profit only has to be above it. For short grids, the current
-  // price counts in addition.
+  const isAbove = (price: Numeric) => new SafeDecimal(stopPrice).greaterThan(price);
   if (isLong)
     return firstProblem([
       isPositive(trigger)
@@ -84,12 +83,6 @@ export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, 
   return firstProblem([
     [trigger, isPassed, 'grid_bearish_take_profit_error_3'],
     [current, isPassed, 'grid_bearish_take_profit_error_2'],
-    // The take-profit of a short grid must not be above the range. While the price is within the range or below it, the rule for
-    // the current price already ensures that.
-    [
-      top,
-      (comparedPrice) => new SafeDecimal(stopPrice).greaterThan(comparedPrice),
-      'grid_bearish_take_profit_error_1',
-    ],
+    [top, isAbove, 'grid_bearish_take_profit_error_1'],
   ]);
 };

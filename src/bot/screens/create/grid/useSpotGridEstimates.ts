@@ -8,7 +8,7 @@ import { realMaxGridCount } from '@/bot/grid/count';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { useMinInvest } from '@/bot/grid/useMinInvest';
-import { loanGridLiquidationPrice } from '@/bot/loanGrid/request';
+import { loanGridLiquidationPrice } from '@/bot/loanGrid/loanGridForm';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { SpotGridSettings } from './gridDraft';

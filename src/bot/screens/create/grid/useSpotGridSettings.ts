@@ -15,17 +15,20 @@ export interface SuggestionQuery {
   refetch: () => unknown;
 }
 
-/** Limits for grids with borrowed funds. */
-export interface LoanLimits {
+/** Only for grids that trade with borrowed funds. These can be long or short, and can be liquidated. */
+interface LoanTerms {
+  /** A loan grid trades with the loan only, a leverage grid also with the user's own money. */
+  isLoanGrid: boolean;
+  /** Available leverages. */
   leverages: readonly number[];
   /** Maximum ratio of the debt to the grid's value. */
   liquidationBar?: Numeric;
 }
 
-interface Options {
+export interface SpotGridOptions {
   /** Suggested ranges. Without them, the range is that of a copied bot, or the user enters it. */
   suggestionQuery?: SuggestionQuery;
-  loanLimits?: LoanLimits;
+  loanTerms?: LoanTerms;
 }
 
 /** The leverage of a copied bot or of another pair may not be available: returns the next lower one, or else the lowest. */
@@ -38,11 +41,11 @@ const findSuggestion = (suggestions: readonly SpotGridSuggestion[], selectedPeri
   suggestions[Math.floor(suggestions.length / 2)];
 
 /** Values of the form for spot grids, and the settings of the grid that follow from them and from the suggestions. */
-export const useSpotGridSettings = (props: BotFormProps, { suggestionQuery, loanLimits }: Options) => {
+export const useSpotGridSettings = (props: BotFormProps, { suggestionQuery, loanTerms }: SpotGridOptions) => {
   const [entered, setDraft] = useFormDraft(choices, () => draftOf(props));
   const draft = {
     ...entered,
-    leverage: loanLimits && availableLeverage(loanLimits.leverages, entered.leverage),
+    leverage: loanTerms && availableLeverage(loanTerms.leverages, entered.leverage),
   };
   const change = (changes: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const suggestions = suggestionQuery?.suggestions ?? [];
@@ -65,6 +68,6 @@ export const useSpotGridSettings = (props: BotFormProps, { suggestionQuery, loan
     customRange,
     /** The range that applies, whether custom or suggested. */
     range,
-    grid: { ...gridSettingsOf(draft, range, props), liquidationBar: loanLimits?.liquidationBar },
+    grid: { ...gridSettingsOf(draft, range, props), liquidationBar: loanTerms?.liquidationBar },
   };
 };

@@ -1,11 +1,8 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { enteredAmountOf } from '@/bot/create/seed';
 import { unstartedGrid } from '@/bot/create/unstartedGrid';
-import { type HedgeSide, hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -18,56 +15,75 @@ import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import { cleanName } from '@/community/people/isolatedName';
-import { AlertOb } from '@/component/alert/AlertOb';
-import { presentInSheet } from '@/component/alert/presenters';
-import { showQuestion } from '@/component/alert/showQuestion';
-import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
-import { hedgeBot, hedgeStopSubject, totalLimitProblem } from './hedgeBot';
+import { hedgeBot, hedgeStopSubject, placeholderTrend, totalLimitProblem } from './hedgeBot';
 import { HedgeRange } from './HedgeRange';
-import {
-  choicesOf,
-  type Hedge,
-  hedgeDraftFrom,
-  type HedgeLeg,
-  type LegChoices,
-  hedgeRequest,
-  legsOf,
-  totalInvestmentOf,
-} from './hedgeRequest';
+import { type Hedge, hedgeRequest, legsOf, totalInvestmentOf } from './hedgeRequest';
 import { LegCard } from './LegCard';
-import { LegSheetWithBalance } from './LegSheetWithBalance';
+import { useHedgeDraft } from './useHedgeDraft';
 import { useHedgeInfo } from './useHedgeInfo';
 
-/**
- * `FuturesStops` needs a trend, as it shows neutral grids differently. Those of a hedge aren't neutral: "short" would do as well.
- */
-const trend = GridFuturesTrend.long;
+interface AdvancedProps extends Pick<BotFormProps, 'kind' | 'symbol' | 'seed'> {
+  hedge: Hedge;
+  onChange: (changes: Partial<Hedge>) => void;
+  estimates: Pick<ReturnType<typeof useHedgeInfo>, 'info' | 'liquidationPrices'>;
+}
+
+/** Collapsible section with the extra margin, the take-profit and the stop-loss. They apply to both grids together. */
+const HedgeAdvanced = ({ kind, symbol, seed, hedge, onChange, estimates }: AdvancedProps) => {
+  const st = useStr();
+  const { info, liquidationPrices } = estimates;
+  const stopProblem = useDerivedFromPrice(
+    symbol,
+    (price) => price && stopsProblem(hedge, hedgeStopSubject(price, liquidationPrices)),
+  );
+  /** Called while the user edits a stop, to validate it, and to calculate the profit of `bot` at that price. */
+  const getStopSubject = () => {
+    const price = latestPrice(symbol);
+    const bot = unstartedGrid(hedgeRequest(kind.type, hedge, symbol), price, { info, seed });
+    return { ...hedgeStopSubject(price, liquidationPrices), bot };
+  };
+  return (
+    <AdvancedSettings isSet={[hedge.extraMargin, hedge.takeProfit, hedge.stopLoss].some(Boolean)}>
+      <TradeInputV2
+        label={st('grid_futures_dynamic_margin')}
+        value={hedge.extraMargin}
+        onTextChanged={(extraMargin) => onChange({ extraMargin })}
+        precision={moneyDecimals(symbol)}
+        suffix={symbol.quoteDisplay}
+      />
+      <FuturesStops
+        closesAtMarket
+        value={hedge}
+        onChange={onChange}
+        subject={getStopSubject}
+        trend={placeholderTrend}
+        pair={symbol}
+        displayedPair={symbol}
+        coin={symbol.quoteDisplay}
+      />
+      <FieldProblem text={stopProblem} />
+    </AdvancedSettings>
+  );
+};
 
 /**
  * Form for hedge bots: a long and a short grid for the same pair with shared margin. The code calls these grids legs, and "long"
  * and "short" their sides.
  */
-export default function HedgeGridForm({ kind, symbol, funds, seed, params, start }: BotFormProps) {
+export default function HedgeGridForm(props: BotFormProps) {
+  const { kind, symbol, funds, seed, start } = props;
   const st = useStr();
   const num = useNum();
-  const [hedge, setHedge] = useState(() =>
-    hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), moneyDecimals(symbol)),
-  );
-  // Settings of the grids that stay when the user selects another pair, such as the leverage. `hedge` is discarded then.
-  const [legChoices, setLegChoices] = useChoice<Partial<Record<HedgeSide, LegChoices>>>('legs', {
-    long: choicesOf(hedge.long),
-    short: choicesOf(hedge.short),
-  });
-  const updateHedge = (changes: Partial<Hedge>) => setHedge((last) => ({ ...last, ...changes }));
+  const { hedge, updateHedge, editLeg, removeLeg } = useHedgeDraft(props);
   // The grids that the user has set up: a hedge can have one or both.
   const legs = legsOf(hedge);
   const coin = symbol.quoteDisplay;
   const precision = moneyDecimals(symbol);
   const fee = useFeeRate(symbol);
-  const { liquidation, liquidationPrices, maxInvestment, info, warning, isLoading } = useHedgeInfo(
+  const { isLoading, ...estimates } = useHedgeInfo(
     // Without an investment, the server would estimate that there is no liquidation. Stops don't change the estimate, so editing
     // them needs no new request.
     legs.length && legs.every(({ leg }) => isPositive(leg.invest))
@@ -75,38 +91,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
       : undefined,
     symbol,
   );
-
-  const open = (side: HedgeSide) => {
-    showQuestion<HedgeLeg>(presentInSheet(), ({ answer, close }) => (
-      <LegSheetWithBalance
-        {...{ side, symbol, hedge }}
-        choices={legChoices[side]}
-        type={kind.type}
-        // Within a copy bot, that bot's balance pays for the new one.
-        leadBotId={params.copyBot?.id}
-        onSet={answer}
-        onClose={close}
-      />
-    )).subscribe((leg) => {
-      updateHedge({ [side]: leg });
-      setLegChoices((last) => ({ ...last, [side]: choicesOf(leg) }));
-    });
-  };
-  const remove = (side: HedgeSide) => {
-    const order = st(hedgeSideNames[side]);
-    AlertOb({
-      title: st('hedge_grid_trend_delete_title'),
-      content: st('hedge_grid_trend_delete_content', { order }),
-      okText: st('hedge_grid_leg_remove'),
-    }).subscribe((isConfirmed) => {
-      // Stops are removed together with the last grid.
-      if (isConfirmed)
-        updateHedge({
-          [side]: undefined,
-          ...(legs.length === 1 && { takeProfit: undefined, stopLoss: undefined }),
-        });
-    });
-  };
+  const { liquidation, maxInvestment, warning: liquidationWarning } = estimates;
 
   const setStopLoss = useOpenStopLoss();
   /** A copy of a shared bot keeps the name that the user has seen. Other bots get no custom name. */
@@ -118,15 +103,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         kind,
         symbol,
         available: funds?.quote,
-        estimates: { fee, maxInvestment, warning, liquidation, liquidationPrices },
+        estimates: { ...estimates, fee },
         name: sharedName || undefined,
       }),
     });
 
-  const stopProblem = useDerivedFromPrice(
-    symbol,
-    (price) => price && stopsProblem(hedge, hedgeStopSubject(price, liquidationPrices)),
-  );
   const limitProblem = totalLimitProblem(hedge, symbol, maxInvestment);
   const exceedsBalance = funds !== undefined && totalInvestmentOf(hedge).greaterThan(funds.quote);
   return (
@@ -139,8 +120,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
           {...{ side, symbol }}
           leg={hedge[side]}
           problem={hedge[side] && shapeProblem(hedge[side], { symbol, fee })}
-          onOpen={() => open(side)}
-          onRemove={() => remove(side)}
+          onOpen={() => editLeg(side)}
+          onRemove={() => removeLeg(side)}
         />
       ))}
       <ParamsList
@@ -160,34 +141,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         notes={[
           exceedsBalance && { text: st('trade_error_balance_not_enough'), isWarning: true },
           limitProblem !== undefined && { text: limitProblem, isWarning: true },
-          warning !== '' && { text: warning, isWarning: true },
+          liquidationWarning !== '' && { text: liquidationWarning, isWarning: true },
         ]}
       />
       {legs.length > 0 && (
-        <AdvancedSettings isSet={[hedge.extraMargin, hedge.takeProfit, hedge.stopLoss].some(Boolean)}>
-          <TradeInputV2
-            label={st('grid_futures_dynamic_margin')}
-            value={hedge.extraMargin}
-            onTextChanged={(extraMargin) => updateHedge({ extraMargin })}
-            precision={precision}
-            suffix={coin}
-          />
-          <FuturesStops
-            closesAtMarket
-            value={hedge}
-            onChange={updateHedge}
-            subject={() => {
-              const price = latestPrice(symbol);
-              const bot = unstartedGrid(hedgeRequest(kind.type, hedge, symbol), price, { info, seed });
-              return { ...hedgeStopSubject(price, liquidationPrices), bot };
-            }}
-            trend={trend}
-            pair={symbol}
-            displayedPair={symbol}
-            coin={coin}
-          />
-          <FieldProblem text={stopProblem} />
-        </AdvancedSettings>
+        <HedgeAdvanced {...{ kind, symbol, seed, hedge, estimates }} onChange={updateHedge} />
       )}
     </FormFrame>
   );

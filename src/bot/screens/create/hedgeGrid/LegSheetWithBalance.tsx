@@ -16,7 +16,7 @@ export const LegSheetWithBalance = ({ leadBotId, ...props }: Props) => {
   const { side, hedge, symbol, isAppended = false } = props;
   const { funds, isBalanceUnknown } = useFunds(symbol, leadBotId);
   // The balance also pays for the other grid and the extra margin. If this grid is added to a running bot, they are already paid.
-  const reserved = isAppended ? 0 : totalInvestmentOf(hedge, side);
+  const reserved = isAppended ? 0 : totalInvestmentOf(hedge, { without: side });
   const remaining = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(reserved));
   return (
     <IsBalanceLoadingContext value={isBalanceUnknown}>

@@ -19,21 +19,22 @@ import { type Hedge, hedgeRequest, legDedupeKeyOf, legsOf, totalInvestmentOf } f
 import { hedgeSummary } from './hedgeSummary';
 
 /**
- * State of a hedge bot to validate its stops against: the prices at which the user wants it to end. The bot runs a long and a short
- * futures grid.
+ * The take-profit and stop-loss of a hedge are entered and validated by the code for single grids. That requires a trend, which a
+ * hedge doesn't have. Any value except "neutral" will do, as only neutral grids have other kinds of stops.
  */
+export const placeholderTrend = GridFuturesTrend.long;
+
+/** Data to validate the take-profit and the stop-loss of a new hedge against. */
 export const hedgeStopSubject = (price?: string, liquidation?: LiquidationPrices) => ({
   // A hedge can profit from both directions, so its stops can be on either side of the price.
   isEitherSide: true,
-  // A hedge has no trend. This value is required, but ignored because of `isEitherSide`. Only "neutral" would have an effect.
-  trend: GridFuturesTrend.long,
   delays: hedgeStopDelays,
   liquidation,
-  // Only the stops of neutral grids are compared with the range.
+  currentPrice: price ?? '0',
+  trend: placeholderTrend,
+  // Required, but only used for neutral grids.
   top: '',
   bottom: '',
-  currentPrice: price ?? '0',
-  // Only neutral grids have stops after a number of trades.
   trades: 0,
 });
 
@@ -42,16 +43,19 @@ export const totalLimitProblem = (
   hedge: Hedge,
   symbol: ExchangeSymbol,
   maxInvestment?: Numeric,
-): string | undefined =>
-  isPositive(maxInvestment) && totalInvestmentOf({ ...hedge, extraMargin: '' }).greaterThan(maxInvestment)
-    ? $st(legsOf(hedge).length > 1 ? 'hedge_grid_too_much' : 'running_amount_most', {
-        amount: $num(maxInvestment, {
-          precision: moneyDecimals(symbol),
-          coin: symbol.quoteDisplay,
-          rounding: 'floor',
-        }),
-      })
-    : undefined;
+): string | undefined => {
+  if (!isPositive(maxInvestment)) return undefined;
+  const total = totalInvestmentOf({ ...hedge, extraMargin: '' });
+  if (!total.greaterThan(maxInvestment)) return undefined;
+  const hasBothGrids = legsOf(hedge).length > 1;
+  return $st(hasBothGrids ? 'hedge_grid_too_much' : 'running_amount_most', {
+    amount: $num(maxInvestment, {
+      precision: moneyDecimals(symbol),
+      coin: symbol.quoteDisplay,
+      rounding: 'floor',
+    }),
+  });
+};
 
 /** Limit and estimates as displayed in the form. */
 interface Estimates {
@@ -67,12 +71,6 @@ interface Estimates {
   liquidationPrices?: LiquidationPrices;
 }
 
-/** Values that `now` adds to those of the form before each check. */
-interface CurrentValues extends Omit<Estimates, 'maxInvestment'> {
-  price?: string;
-  available?: string;
-}
-
 interface BotContext {
   kind: Pick<BotKind, 'type'>;
   symbol: ExchangeSymbol;
@@ -85,55 +83,56 @@ interface BotContext {
   name?: string;
 }
 
-/** Creation of a hedge bot, with its checks, request and summary. */
+/**
+ * Creation of a hedge bot, with its checks, request and summary. Only the price is read anew before each check: balance and
+ * estimates stay those of the tap.
+ */
 export const hedgeBot = (
   hedge: Hedge,
-  { kind, symbol, available: balance, estimates, copied, name }: BotContext,
-): NewBot<Hedge, CurrentValues> => {
-  const { maxInvestment, ...currentEstimates } = estimates;
+  { kind, symbol, available, estimates, copied, name }: BotContext,
+): NewBot<Hedge, { price?: string }> => {
+  const { fee, maxInvestment, warning, liquidation, liquidationPrices } = estimates;
   return {
+    // `build` and `summary` get this hedge back, together with the current price from `now`.
     typed: hedge,
     // The user's own choices, by which a retry after a lost response is recognised.
     dedupeKey: {
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
-    // Called before each check. `build` and `summary` get these values together with those of the form, as `selectedHedge`.
-    now: () => ({ price: latestPrice(symbol), available: balance, ...currentEstimates }),
-    build: (selectedHedge) => {
-      const { price, available, fee } = selectedHedge;
-      const legs = legsOf(selectedHedge);
+    now: () => ({ price: latestPrice(symbol) }),
+    build: ({ price, ...typedHedge }) => {
+      const legs = legsOf(typedHedge);
       if (!legs.length) throw invalidFormError($st('hedge_grid_check_error_no_grid'));
       if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
       const rangeError = legs
         .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isSubmitted: true }))
         .find(Boolean);
       const lacksInvestment = legs.some(({ leg }) => !isPositive(leg.invest));
-      const exceedsBalance =
-        available !== undefined && totalInvestmentOf(selectedHedge).greaterThan(available);
+      const exceedsBalance = available !== undefined && totalInvestmentOf(typedHedge).greaterThan(available);
       const problem =
         rangeError ??
         (lacksInvestment ? $st('grid_error_invest') : undefined) ??
         (exceedsBalance ? $st('trade_error_balance_not_enough') : undefined) ??
-        totalLimitProblem(selectedHedge, symbol, maxInvestment) ??
-        stopsProblem(selectedHedge, hedgeStopSubject(price, selectedHedge.liquidationPrices));
+        totalLimitProblem(typedHedge, symbol, maxInvestment) ??
+        stopsProblem(typedHedge, hedgeStopSubject(price, liquidationPrices));
       if (problem !== undefined) throw invalidFormError(problem);
       return {
         gridProParam: {
-          ...hedgeRequest(kind.type, selectedHedge, symbol),
+          ...hedgeRequest(kind.type, typedHedge, symbol),
           ...omitEmptyFields({ customize_name: name }),
         },
         ...copied,
       };
     },
-    summary: (request, selectedHedge) => {
+    summary: (request, { price, ...typedHedge }) => {
       const { rows, ...summary } = hedgeSummary(request, symbol, {
-        liquidation: selectedHedge.liquidation,
-        liquidationPrices: selectedHedge.liquidationPrices,
-        warning: selectedHedge.warning,
-        fee: selectedHedge.fee,
+        liquidation,
+        liquidationPrices,
+        warning,
+        fee,
       });
-      const value = $num(totalInvestmentOf(selectedHedge), {
+      const value = $num(totalInvestmentOf(typedHedge), {
         precision: moneyDecimals(symbol),
         coin: symbol.quoteDisplay,
       });
@@ -141,7 +140,7 @@ export const hedgeBot = (
         ...summary,
         // Messages about the new bot contain the value of the row about "invested".
         rows: [{ about: 'invested', title: $st('hedge_grid_whole'), value }, ...rows],
-        startsAt: selectedHedge.price,
+        startPrice: price,
       };
     },
   };

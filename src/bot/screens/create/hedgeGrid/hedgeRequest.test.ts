@@ -62,7 +62,7 @@ test.each<[string, Hedge]>([
 test('calculates the remaining balance and limit of one grid', () => {
   expect(totalInvestmentOf(hedge).toFixed()).toBe('175');
   // Everything except the long grid: 50 + 25.
-  expect(totalInvestmentOf(hedge, 'long').toFixed()).toBe('75');
+  expect(totalInvestmentOf(hedge, { without: 'long' }).toFixed()).toBe('75');
   // The total limit excludes the margin: 120 - 50.
   expect(remainingLimitFor('long', hedge, '120')?.toFixed()).toBe('70');
   // The long grid exceeds this limit already: 90 - 100.

@@ -53,9 +53,9 @@ export const legsOf = (hedge: Hedge) =>
   });
 
 /** Total investment with the extra margin, optionally without one of the grids. Empty amounts count as 0. */
-export const totalInvestmentOf = (hedge: Hedge, excludedSide?: HedgeSide): SafeDecimal =>
+export const totalInvestmentOf = (hedge: Hedge, { without }: { without?: HedgeSide } = {}): SafeDecimal =>
   legsOf(hedge)
-    .filter(({ side }) => side !== excludedSide)
+    .filter(({ side }) => side !== without)
     .reduce((sum, { leg }) => sum.plus(leg.invest), new SafeDecimal(hedge.extraMargin));
 
 /** Remaining investment limit of one grid, as both share a total. Undefined if that is unknown. */
@@ -68,7 +68,7 @@ export const remainingLimitFor = (
   isPositive(maxTotal)
     ? SafeDecimal.max(
         0,
-        new SafeDecimal(maxTotal).minus(totalInvestmentOf({ ...hedge, extraMargin: '' }, side)),
+        new SafeDecimal(maxTotal).minus(totalInvestmentOf({ ...hedge, extraMargin: '' }, { without: side })),
       )
     : undefined;
 

@@ -54,12 +54,10 @@ const LeadBotForm = () => {
     setSubmitted(true);
     const outcome = await startBot(
       {
-        // The user's input at the tap. The functions below get it as `form`, together with the values of `now`.
+        // The user's input at the tap, which the functions below get as `form`.
         typed: { amount, follow_type: followType },
-        // Called before each check, but always returns the balance at the tap, as `available` belongs to that render.
-        now: () => ({ available }),
         build: (form) => {
-          checkInvest(form.amount, { available: form.available, coin, precision });
+          checkInvest(form.amount, { available, coin, precision });
           const { follow_type } = form;
           return { gridProParam: { type: botType, quote: coin, quote_investment: form.amount, follow_type } };
         },

@@ -7,7 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { maxSafetyOrders } from '@/bot/martingale/fields';
-import type { DiyOrder } from '@/bot/martingale/request';
+import type { DiyOrder } from '@/bot/martingale/spotForm';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NumberInput } from '@/component/form/number/NumberInput';
 import { showMartingaleDIYBookMenu } from './books';

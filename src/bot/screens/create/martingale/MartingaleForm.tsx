@@ -3,12 +3,11 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFeeRate } from '@/bot/grid/feeRate';
-import { invalidFormError, problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { plannedOrders } from '@/bot/martingale/plannedOrders';
-import { getMartingaleRequest, martingaleStepLimits } from '@/bot/martingale/request';
-import { maxSafetyOrdersFor } from '@/bot/martingale/safetyOrders';
+import { volumeScaleRowsFor } from '@/bot/martingale/safetyOrders';
 import { marketSignals } from '@/bot/martingale/signals';
+import { martingaleStepLimits } from '@/bot/martingale/spotForm';
 import { useMartingaleAIInfo } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
@@ -21,14 +20,22 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { useQuery } from '@/network/query/useQuery';
+import { draftOf } from './initialDraft';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
+import { martingaleBot, settingsProblem } from './martingaleBot';
 import { MartingaleDIYSetting } from './MartingaleDIYSetting';
-import { choices, draftOf, type MartingaleDraft, martingaleOf, variantOf } from './martingaleDraft';
+import {
+  fieldsKeptForOtherPairs,
+  type MartingaleDraft,
+  martingaleOf,
+  type Variant,
+  variantOf,
+} from './martingaleDraft';
 import { MartingaleSuggestions, selectSuggestion } from './MartingaleSuggestions';
-import { martingaleSummary } from './martingaleSummary';
 import { MTGMultiChangeCoinsView } from './MTGMultiChangeCoinsView';
 import { showPreview } from './preview';
 import { StepFields } from './StepFields';
@@ -41,6 +48,67 @@ const tabTitles = {
   table: 'martingale_way_table',
 } as const;
 
+interface OrderFieldsProps {
+  draft: MartingaleDraft;
+  change: (changes: Partial<MartingaleDraft>) => void;
+  variant: Variant;
+  symbol: ExchangeSymbol;
+}
+
+/** Fields for the bot's orders, if the user defines them. */
+const OrderFields = ({ draft, change, variant, symbol }: OrderFieldsProps) => {
+  const st = useStr();
+  const { isMulti, subType } = variant;
+  const isSmart = subType === 'smart_trade';
+  // For several coins, only the server knows the minimum investment.
+  const canCalculateMaxOrders = !isMulti && isPositive(draft.invest);
+  return (
+    <>
+      {draft.way === 'steps' && (
+        <>
+          <StepFields
+            value={draft}
+            onChange={change}
+            symbol={symbol}
+            canBeAmount={!isMulti && !isSmart}
+            limits={martingaleStepLimits(subType, draft.priceScaleType, symbol.precision)}
+            getVolumeScaleRows={
+              // The maximum number of safety orders for each volume scale: the size of an order relative to the last one.
+              canCalculateMaxOrders
+                ? () => volumeScaleRowsFor(symbol, draft.invest, latestPrice(symbol) ?? '')
+                : undefined
+            }
+          />
+          {isSmart && (
+            <PercentField
+              label={st('martingale_step_trailing')}
+              value={draft.priceScaleTrailing}
+              onTextChanged={(priceScaleTrailing) => change({ priceScaleTrailing })}
+            />
+          )}
+        </>
+      )}
+      {draft.way === 'table' && (
+        <>
+          <MartingaleDIYSetting rows={draft.table} onChange={(table) => change({ table })} />
+          <PercentField
+            label={st('martingale_take_profit')}
+            value={draft.takeProfit}
+            onTextChanged={(takeProfit) => change({ takeProfit })}
+          />
+        </>
+      )}
+      {isSmart && (
+        <PercentField
+          label={st('martingale_profit_trailing')}
+          value={draft.takeProfitTrailing}
+          onTextChanged={(takeProfitTrailing) => change({ takeProfitTrailing })}
+        />
+      )}
+    </>
+  );
+};
+
 /**
  * Form for a new martingale: a bot that buys a coin, buys more of it each time the price falls by a step ("safety orders"), and
  * sells all of it with a profit. Also for bots with several coins, and for smart trades, which wait until the price reverses.
@@ -52,7 +120,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const variant = variantOf(kind);
   const { isMulti, ways } = variant;
   const isSmart = variant.subType === 'smart_trade';
-  const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
+  const [draft, setDraft] = useFormDraft(fieldsKeptForOtherPairs, () => draftOf(props));
   const change = (changes: Partial<MartingaleDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const pairs = isMulti ? draft.coins.flatMap((key) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol];
@@ -64,7 +132,7 @@ export default function MartingaleForm(props: BotFormProps) {
   });
 
   const bot = martingaleOf(draft, { variant, pairs, suggestion });
-  // For the displayed minimum, which shouldn't change with the market. `create` checks it again at the latest price.
+  // For the displayed minimum, which shouldn't change with the market. It is checked again at the latest price.
   const initialPrice = usePriceAtRender(symbol);
   const precision = moneyDecimals(symbol);
   const minInvestAt = useMinInvestAt(bot, { isMulti, precision });
@@ -77,42 +145,25 @@ export default function MartingaleForm(props: BotFormProps) {
   });
 
   const hasTooFewCoins = isMulti && bot.coins.length < 2;
-  // First error of the other fields: the investment field shows its own. The amounts are valid placeholders.
-  const problem = isSubmitted
-    ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1', feeRate }))
-    : undefined;
   const create = () => {
     setSubmitted(true);
-    return start({
-      // The form when the user pressed the button.
-      typed: bot,
-      // Identifies a second attempt after a lost response, so that it doesn't create another bot. Contains only what the user has
-      // chosen, as the other values of a suggestion change with the market.
-      dedupeKey: {
-        ...(draft.way === 'proposed' ? { invest: draft.invest, risk: suggestion?.riskType } : bot),
-        coins: pairs.map((pair) => pair.symbol),
-      },
-      pairs,
-      // Called before each check, for the minimum at the latest price. The balance and the fee rate stay those at the tap.
-      now: () => ({
-        available: funds?.quote ?? Number.NaN,
-        minInvest: minInvestAt(latestPrice(symbol) ?? '') || '0',
+    return start(
+      martingaleBot(bot, {
+        draft,
+        suggestion,
+        symbol,
+        hasTooFewCoins,
+        available: funds?.quote,
         feeRate,
+        minInvestAt,
+        signals,
       }),
-      // `selection` contains the values of both `typed` and `now`.
-      build: (selection) => {
-        if (hasTooFewCoins) throw invalidFormError(st('rebalance_few_coins'));
-        return {
-          gridProParam: getMartingaleRequest(selection),
-          ...(draft.way === 'proposed' && { copyType: 'ai' }),
-        };
-      },
-      summary: (request) => martingaleSummary(request, symbol, signals),
-    });
+    );
   };
   const preview = () => {
     // `condition` is the trigger price.
     const startPrice = bot.condition || latestPrice(symbol) || '';
+    // Until the user has entered an investment, the preview shows the orders for the minimum.
     const invest = draft.invest || minInvestAt(startPrice) || '0';
     showPreview({ orders: plannedOrders({ ...bot, invest }, startPrice), symbol });
   };
@@ -136,47 +187,8 @@ export default function MartingaleForm(props: BotFormProps) {
           onRetry={() => void refetch()}
         />
       )}
-      {draft.way === 'steps' && (
-        <StepFields
-          value={draft}
-          onChange={change}
-          symbol={symbol}
-          canBeAmount={!isMulti && !isSmart}
-          limits={martingaleStepLimits(bot.subType, draft.priceScaleType, symbol.precision)}
-          maxOrders={
-            // The most safety orders that the investment allows. The app can't calculate it for several coins, as only the server
-            // knows their minimum investment.
-            isMulti || !isPositive(draft.invest)
-              ? undefined
-              : () => maxSafetyOrdersFor(symbol, draft.invest, latestPrice(symbol) ?? '')
-          }
-        />
-      )}
-      {draft.way === 'table' && (
-        <>
-          <MartingaleDIYSetting rows={draft.table} onChange={(table) => change({ table })} />
-          <PercentField
-            label={st('martingale_take_profit')}
-            value={draft.takeProfit}
-            onTextChanged={(takeProfit) => change({ takeProfit })}
-          />
-        </>
-      )}
-      {isSmart && draft.way === 'steps' && (
-        <PercentField
-          label={st('martingale_step_trailing')}
-          value={draft.priceScaleTrailing}
-          onTextChanged={(priceScaleTrailing) => change({ priceScaleTrailing })}
-        />
-      )}
-      {isSmart && (
-        <PercentField
-          label={st('martingale_profit_trailing')}
-          value={draft.takeProfitTrailing}
-          onTextChanged={(takeProfitTrailing) => change({ takeProfitTrailing })}
-        />
-      )}
-      {!hasTooFewCoins && <FieldProblem text={problem} />}
+      <OrderFields {...{ draft, change, variant, symbol }} />
+      {!hasTooFewCoins && <FieldProblem text={isSubmitted ? settingsProblem(bot, feeRate) : undefined} />}
       <CheckedInvestField
         value={draft.invest}
         onChange={(invest) => change({ invest })}

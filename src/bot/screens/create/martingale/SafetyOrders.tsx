@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { maxSafetyOrders } from '@/bot/martingale/fields';
-import { type MaxSafetyOrders, riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
+import { type VolumeScaleRow, riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
@@ -22,11 +22,11 @@ interface Orders {
   volumeScale: string;
 }
 
-/** The most safety orders that the user's investment allows at each volume scale. */
+/** Table of volume scales, each with the maximum number of safety orders that the user's investment allows at this scale. */
 const VolumeScaleListView = ({
-  safetyOrderByVolInfos,
+  safetyOrderByVolInfos: rows,
 }: {
-  safetyOrderByVolInfos: readonly MaxSafetyOrders[];
+  safetyOrderByVolInfos: readonly VolumeScaleRow[];
 }) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -36,7 +36,7 @@ const VolumeScaleListView = ({
         <Text style={[style.cell, style.text]}>{st('martingale_order_volume_scale')}</Text>
         <Text style={[style.cell, style.text]}>{st('martingale_volume_scale_pick_safety_orders')}</Text>
       </View>
-      {safetyOrderByVolInfos.map(({ volumeScale, maxSafeOrder }) => (
+      {rows.map(({ volumeScale, maxSafeOrder }) => (
         <View key={volumeScale} style={style.row}>
           <Text style={style.cell}>{volumeScale}</Text>
           <Text style={style.cell}>{maxSafeOrder}</Text>
@@ -48,8 +48,8 @@ const VolumeScaleListView = ({
 
 interface SheetProps {
   value: Orders;
-  /** The most safety orders that this investment allows, by volume scale. `maxSafetyOrders` is the limit for any investment. */
-  maxOrders: readonly MaxSafetyOrders[];
+  /** Rows of the first table. Empty if the investment is too small or unknown. */
+  volumeScaleRows: readonly VolumeScaleRow[];
   onDone: (orders: Orders) => void;
 }
 
@@ -57,12 +57,13 @@ interface SheetProps {
  * Sheet with both settings and two tables. The first one shows how many safety orders the investment allows. The second one shows
  * how much each number of safety orders leaves for the first order, and the risk.
  */
-const SafetyOrdersSheet = ({ value, maxOrders, onDone }: SheetProps) => {
+const SafetyOrdersSheet = ({ value, volumeScaleRows, onDone }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const [orders, setOrders] = useState(value);
   const count = toNumberOrZero(orders.safetyOrders);
-  const rows = safetyOrderRows(orders.volumeScale, maxSafetyOrders);
+  // `maxSafetyOrders` is the limit for any investment.
+  const riskRows = safetyOrderRows(orders.volumeScale, maxSafetyOrders);
   return (
     <SheetFrame
       title={st('martingale_safety_orders')}
@@ -86,14 +87,14 @@ const SafetyOrdersSheet = ({ value, maxOrders, onDone }: SheetProps) => {
           maxValue={10}
           suffix="×"
         />
-        {maxOrders.length > 0 && <VolumeScaleListView safetyOrderByVolInfos={maxOrders} />}
+        {volumeScaleRows.length > 0 && <VolumeScaleListView safetyOrderByVolInfos={volumeScaleRows} />}
         <View>
           <View style={style.row}>
             <Text style={[style.cell, style.text]}>{st('martingale_safety_orders')}</Text>
             <Text style={[style.cell, style.text]}>{st('martingale_initial_buy')}</Text>
             <Text style={[style.cell, style.text]}>{st('martingale_utilization_of_funds')}</Text>
           </View>
-          {rows.map(({ safetyOrders, initialBuy, riskLevel }) => (
+          {riskRows.map(({ safetyOrders, initialBuy, riskLevel }) => (
             <View
               key={safetyOrders}
               style={[style.row, safetyOrders === orders.safetyOrders && style.chosen]}
@@ -112,18 +113,18 @@ const SafetyOrdersSheet = ({ value, maxOrders, onDone }: SheetProps) => {
 interface Props {
   value: Orders;
   onChange: (orders: Orders) => void;
-  /** Returns the most safety orders that the investment allows. Called when the user opens the sheet. */
-  maxOrders?: () => readonly MaxSafetyOrders[];
+  /** Returns the maximum number of safety orders by volume scale for the current investment. Called when the sheet opens. */
+  getVolumeScaleRows?: () => readonly VolumeScaleRow[];
 }
 
 /** Row with the number and growth of a martingale bot's safety orders. Opens a sheet that changes them. */
-export const SafetyOrders = ({ value, onChange, maxOrders }: Props) => {
+export const SafetyOrders = ({ value, onChange, getVolumeScaleRows }: Props) => {
   const st = useStr();
   const num = useNum();
   const { safetyOrders, volumeScale } = value;
   const open = () =>
     showQuestion<Orders>(presentInSheet(), ({ answer }) => (
-      <SafetyOrdersSheet value={value} maxOrders={maxOrders?.() ?? []} onDone={answer} />
+      <SafetyOrdersSheet value={value} volumeScaleRows={getVolumeScaleRows?.() ?? []} onDone={answer} />
     )).subscribe(onChange);
   return (
     <ChoiceRow

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { MaxSafetyOrders } from '@/bot/martingale/safetyOrders';
+import type { VolumeScaleRow } from '@/bot/martingale/safetyOrders';
 import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -37,14 +37,14 @@ interface Props {
   /** Allowed price steps for display: percentages such as "1%", or amounts in the quote coin. */
   limits: { min: string; max?: string };
   /** Returns the most safety orders that the investment allows. Called when the user opens their settings. */
-  maxOrders?: () => readonly MaxSafetyOrders[];
+  getVolumeScaleRows?: () => readonly VolumeScaleRow[];
 }
 
 /** Fractions for the profit of each round. */
 const suggestedProfits = [0.01, 0.02, 0.03, 0.05];
 
 /** Price steps, take-profit and safety orders of a round, which ends when it reaches the take-profit. */
-export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOrders }: Props) => {
+export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, getVolumeScaleRows }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isAmount = value.priceScaleType === fixed_num;
@@ -90,7 +90,7 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOr
       />
       <SafetyOrders
         value={value}
-        maxOrders={maxOrders}
+        getVolumeScaleRows={getVolumeScaleRows}
         onChange={({ safetyOrders, volumeScale }) => onChange({ safetyOrders, volumeScale })}
       />
     </>

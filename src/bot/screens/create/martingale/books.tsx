@@ -3,13 +3,13 @@ import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { DiyOrder } from '@/bot/martingale/request';
 import {
   removeOrderTable,
   type SavedOrderTable,
   savedOrderTables,
   saveOrderTable,
 } from '@/bot/martingale/savedOrderTables';
+import type { DiyOrder } from '@/bot/martingale/spotForm';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';

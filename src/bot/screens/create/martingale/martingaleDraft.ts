@@ -1,12 +1,6 @@
-import { botData } from '@/bot/card/botState';
-import type { BotFormProps } from '@/bot/create/BotKind';
-import { enteredAmountOf } from '@/bot/create/seed';
-import { martingaleFormValues } from '@/bot/martingale/fromOrder';
-import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
-import { startAfterDelay, startImmediately } from '@/bot/martingale/signals';
+import { startImmediately } from '@/bot/martingale/signals';
+import type { DiyOrder, MartingaleForm } from '@/bot/martingale/spotForm';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
-import { heldCoins } from '@/bot/read/heldCoins';
-import type { MartingaleOrder } from '@/bot/read/martingaleRecord';
 import { MartingalePriceScaleType, MartingaleSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { kinds } from './kind';
@@ -18,7 +12,7 @@ import type { kinds } from './kind';
 /** How orders are defined: as suggested, by steps, or individually. */
 export type OrderDefinition = 'proposed' | 'steps' | 'table';
 
-interface Variant {
+export interface Variant {
   subType: keyof typeof MartingaleSubType;
   /** The bot trades several coins. */
   isMulti: boolean;
@@ -54,16 +48,19 @@ export const emptyDraft = {
   /** Keys of the pairs, if there are several coins. */
   coins: [] as readonly string[],
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
-  /** Step between the prices of two orders, as a percentage and as an amount in the quote coin: see `stepOf`. */
+  /** Step between the prices of two orders in percent. Applies if `priceScaleType` is `percentage`. */
   priceScale: '1',
+  /** The same step as an amount in the quote coin. Applies if `priceScaleType` is `fixed_num`. */
   priceScaleAmount: '',
-  /** Percentages by which the price must reverse before the bot buys, and (`takeProfitTrailing`) before it sells. */
+  /** Only for smart trades: percentage by which the price must rise again before the bot buys. */
   priceScaleTrailing: '',
   /** Number of orders after the first one. */
   safetyOrders: '5',
   /** Size of each order in relation to the previous one. */
   volumeScale: '2',
+  /** Profit in percent at which the bot sells. */
   takeProfit: '1',
+  /** Only for smart trades: percentage by which the price must fall again before the bot sells. */
   takeProfitTrailing: '',
   /** Custom orders for the way "table": distance below the previous order in percent, and relative size. */
   table: [
@@ -72,22 +69,26 @@ export const emptyDraft = {
   ] as readonly DiyOrder[],
   /** Trigger price. */
   condition: '',
-  /** The bot only buys below the first price and above the second. */
+  /** The bot only buys below this price. */
   stopScalingPrice: '',
+  /** The bot only buys above this price. */
   stopScalingPriceBottom: '',
+  /** What starts each round. */
   signal: startImmediately,
-  /** Percentages: total loss at which the bot ends, or loss of the current round alone. At most one is set. */
+  /** Total loss in percent at which the bot ends. */
   stopLoss: '',
+  /** Loss of the current round in percent at which the bot ends. Replaces `stopLoss`: at most one of them is set. */
   unrealizedStopLoss: '',
-  /** Maximum number of coins that the bot trades at the same time, and of safety orders that it places in advance. */
+  /** Maximum number of coins that the bot trades at the same time. */
   maxActiveCoins: '',
+  /** Maximum number of safety orders that the bot places in advance. */
   maxActiveSafetyOrders: '',
   invest: '',
 };
 export type MartingaleDraft = typeof emptyDraft;
 
 /** Fields that stay when the user selects another pair. */
-export const choices = [
+export const fieldsKeptForOtherPairs = [
   'way',
   'riskType',
   'coins',
@@ -120,42 +121,6 @@ export const copiedStepOf = ({ priceScaleType, priceScale = '' }: Partial<Step>)
   priceScaleType === MartingalePriceScaleType.fixed_num
     ? { priceScale: '', priceScaleAmount: priceScale }
     : {};
-
-/** Older martingales have no subtype. */
-const isVariant = ({ subType, isMulti }: Variant, record: MartingaleOrder | undefined) =>
-  (record?.subType ?? MartingaleSubType.normal) === subType && record?.isMulti === isMulti;
-
-/** Initial values of the form: the defaults, or the settings of the bot that the user copies (`seed`). */
-export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
-  const variant = variantOf(kind);
-  // In smart trades, each order of the table can have its own take-profit. "0" applies the one of the bot.
-  const rowProfit = variant.subType === MartingaleSubType.smart_trade && { tp: '0' };
-  const draft: MartingaleDraft = {
-    ...emptyDraft,
-    way: variant.ways[0] ?? 'steps',
-    coins: ['BTC', 'ETH'].map((base) => `${base}/${symbol.quote}`),
-    table: emptyDraft.table.map((row) => ({ ...row, ...rowProfit })),
-  };
-  const record = seed?.order.exchangeMTGOrder;
-  if (!seed || !isVariant(variant, record)) return draft;
-  const copiedSettings = martingaleFormValues(botData(seed.order));
-  const { signal } = copiedSettings;
-  const startsAfterDelay = signal.signal_type === startAfterDelay('').signal_type;
-  return {
-    ...draft,
-    ...copiedSettings,
-    ...copiedStepOf(copiedSettings),
-    // A trigger price that was reached isn't copied.
-    ...(!record?.isConditionAndNotTriggered && { condition: '' }),
-    invest: enteredAmountOf(seed, symbol.quote),
-    // A step in dollars makes no sense for several coins.
-    ...(variant.isMulti && { priceScaleType: draft.priceScaleType }),
-    // The signal that starts each round is copied, but not a delay between rounds: the copy starts them immediately.
-    signal: startsAfterDelay ? draft.signal : signal,
-    way: copiedSettings.table ? 'table' : 'steps',
-    coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
-  };
-};
 
 interface MartingaleContext {
   variant: Variant;

@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { getMartingaleRequest, type MartingaleForm } from '@/bot/martingale/request';
+import { getMartingaleRequest } from '@/bot/martingale/request';
+import type { MartingaleForm } from '@/bot/martingale/spotForm';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { findBotKind, kindOfOrder } from '@/bot/screens/create/botKinds';
 import * as futures from '@/bot/screens/create/futuresMartingale/futuresDraft';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
-import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
+import { draftOf } from './initialDraft';
+import { martingaleOf, variantOf } from './martingaleDraft';
 
 /** Returns the form props for creating the bot of a request again. `key` selects another form than that of the bot. */
 const propsToRepeat = (request: Data, key?: string): BotFormProps => {

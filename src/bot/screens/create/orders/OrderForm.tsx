@@ -7,10 +7,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { createDirectionCheck } from '@/bot/change/position/triggers';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFeeRate } from '@/bot/grid/feeRate';
-import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { triggerProblemOf } from '@/bot/orders/smartTrade';
-import { finerCostDecimals } from '@/bot/orderSize/limits';
+import { orderCostDecimals } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -22,22 +21,23 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { PriceField } from './FieldWithError';
-import { choices, type OrderDraft, draftOf } from './orderDraft';
+import { draftOf, fieldsKeptForOtherPairs, type OrderDraft } from './orderDraft';
 import { canLoseByTrailing, minAmountOf, orderPriceOf } from './orderPrices';
-import { type LiveValues, orderKinds } from './orderTypes';
+import { orderProblemsOf } from './orderProblems';
+import { type LiveValues, orderTypesByKind } from './orderTypes';
 import { QuantityField } from './QuantityField';
 import { TrailingField } from './TrailingField';
 
 /**
- * Form for orders that wait for a price, such as a stop-limit order. `orderKinds` lists the order types of each kind, which are
- * shown as tabs, and the fields of each type.
+ * Form for orders that wait for a price, such as a stop-limit order. A bot kind can have several order types, which are shown as
+ * tabs and have different fields.
  */
 export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { orderTypes, typeIndexOf } = orderKinds[kind.key] ?? { orderTypes: [], typeIndexOf: () => 0 };
-  const [draft, setDraft] = useFormDraft(choices, () => draftOf(seed?.order, typeIndexOf));
+  const orderTypes = orderTypesByKind[kind.key] ?? [];
+  const [draft, setDraft] = useFormDraft(fieldsKeptForOtherPairs, () => draftOf(seed?.order, orderTypes));
   const [isSubmitted, setSubmitted] = useState(false);
   const change = (changes: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const feeRate = useFeeRate(symbol, 'taker');
@@ -45,13 +45,15 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   // `way` is the index of the selected tab.
   const orderType = orderTypes[draft.way];
   const triggerProblem = useDerivedFromPrice(symbol, (price) => {
-    if (!orderType?.rejectsPassedTrigger || !isPositive(draft.trigger) || !price) return undefined;
+    // Other triggers can be above or below the current price.
+    if (orderType?.trigger !== 'betterPrice') return undefined;
+    if (!isPositive(draft.trigger) || !price) return undefined;
     return triggerProblemOf(orderType.side, draft.trigger, price);
   });
   if (!orderType) return null;
 
   // With `isSpending`, the amount is in the quote coin.
-  const { side, isSpending, hasTrailing, hasExits } = orderType;
+  const { side, priceLabel, requiresTrailing, isSpending, hasExits } = orderType;
   const liveValuesAt = (latest: string): LiveValues => ({
     latest,
     feeRate,
@@ -59,33 +61,19 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     quoteAvailable: funds?.quote ?? Number.NaN,
   });
   const value = orderPriceOf(orderType, draft).times(draft.amount);
-  const isMissing = (text: string) => isSubmitted && !isPositive(text);
-  // Texts of the price and trailing fields that this order type has.
-  const requiredFields = [
-    orderType.prices.trigger && draft.trigger,
-    orderType.prices.price && draft.price,
-    hasTrailing && draft.trailing,
-  ].filter((text) => typeof text === 'string');
-  /**
-   * Checks a draft by building its request, which fails if a value is invalid. Undefined if it is valid, and as long as other
-   * errors come first: the user hasn't pressed the button yet, or another field shows that it is empty or wrong.
-   */
-  const requestProblem = (order: OrderDraft) => {
-    if (!isSubmitted || !requiredFields.every(isPositive) || triggerProblem) return undefined;
-    return problemOf(() => orderType.requestOf({ ...order, ...liveValuesAt(initialPrice), symbol }));
-  };
-  // Checks the draft first without take-profit and stop-loss, and shows an error below the amount. If only the whole draft has an
-  // error, it is due to the take-profit or the stop-loss, and shown below these.
-  const amountProblem = isMissing(draft.amount)
-    ? st('trade_error_input_quantity')
-    : requestProblem({ ...draft, takeProfit: '', stopLoss: '' });
-  const exitProblem = amountProblem === undefined ? requestProblem(draft) : undefined;
+  const problems = orderProblemsOf(orderType, draft, {
+    symbol,
+    isSubmitted,
+    liveValues: liveValuesAt(initialPrice),
+    triggerProblem,
+  });
   const create = () => {
     setSubmitted(true);
-    // A trigger above the price waits for a rise, one below for a fall. The exchange decides which when the order arrives: if the
-    // price passes the trigger before, the order would wait for the price to return. So nothing is sent then.
-    const hasTriggerOnEitherSide = orderType.prices.trigger && !orderType.rejectsPassedTrigger;
-    const needsDirectionCheck = hasTriggerOnEitherSide && isPositive(draft.trigger) && latestPrice(symbol);
+    // If the trigger can be on either side, one above the price waits for a rise, and one below for a fall. The exchange decides
+    // which when the order arrives: if the price passes the trigger before, the order would wait for the price to return. So
+    // nothing is sent then.
+    const needsDirectionCheck =
+      orderType.trigger === 'anyPrice' && isPositive(draft.trigger) && latestPrice(symbol);
     // Checks, confirms and creates the order. `build` gets `typed` together with the current values that `now` returns.
     return start({
       typed: draft,
@@ -95,7 +83,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     });
   };
 
-  const quoteFormat = { precision: finerCostDecimals(symbol), coin: symbol.quoteDisplay };
+  const quoteFormat = { precision: orderCostDecimals(symbol), coin: symbol.quoteDisplay };
   const baseFormat = { precision: symbol.amount, coin: symbol.baseDisplay };
   const button = () => {
     if (!isPositive(draft.amount)) return st(side === 'buy' ? 'order_form_buy' : 'order_form_sell');
@@ -107,13 +95,13 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const amount = {
     value: draft.amount,
     onChange: (text: string) => change({ amount: text }),
-    problem: amountProblem,
+    problem: problems.amount,
   };
-  const trailing = (
+  const trailingField = (
     <TrailingField
       value={draft.trailing}
       onChange={(text) => change({ trailing: text })}
-      isMissing={hasTrailing === true && isMissing(draft.trailing)}
+      isMissing={Boolean(problems.trailing)}
       canLose={canLoseByTrailing(orderType, draft, initialPrice)}
     />
   );
@@ -128,25 +116,25 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         />
       )}
       <Text style={style.text}>{st(kind.text)}</Text>
-      {orderType.prices.trigger && (
+      {orderType.trigger && (
         <PriceField
           symbol={symbol}
-          label={st(orderType.prices.trigger)}
+          label={st('word_trigger_price')}
           value={draft.trigger}
           onTextChanged={(trigger) => change({ trigger })}
-          problem={isMissing(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}
+          problem={problems.trigger}
         />
       )}
-      {orderType.prices.price && (
+      {priceLabel && (
         <PriceField
           symbol={symbol}
-          label={st(orderType.prices.price)}
+          label={st(priceLabel)}
           value={draft.price}
           onTextChanged={(price) => change({ price })}
-          problem={isMissing(draft.price) ? st('trade_error_input_price') : undefined}
+          problem={problems.price}
         />
       )}
-      {hasTrailing && trailing}
+      {requiresTrailing && trailingField}
       {isSpending ? (
         <InvestField {...amount} {...quoteFormat} label={st('order_form_spend')} available={funds?.quote} />
       ) : (
@@ -177,8 +165,8 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             onTextChanged={(takeProfit) => change({ takeProfit })}
           />
           {
-            // Trailing starts at the take-profit.
-            isPositive(draft.takeProfit) && trailing
+            // Optional: the take-profit can wait until the price has fallen back by this distance.
+            isPositive(draft.takeProfit) && trailingField
           }
           <PriceInput
             symbol={symbol}
@@ -186,7 +174,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             value={draft.stopLoss}
             onTextChanged={(stopLoss) => change({ stopLoss })}
           />
-          <FieldProblem text={exitProblem} />
+          <FieldProblem text={problems.exits} />
         </AdvancedSettings>
       )}
     </FormFrame>

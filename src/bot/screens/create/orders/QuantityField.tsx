@@ -27,7 +27,7 @@ export const QuantityField = ({ symbol, funds, side, cost, ...field }: Props) =>
       {...unit}
       // The field displays the balance in the quote coin, although it calculates shares from the affordable number of coins.
       available={affordable}
-      paidFrom={{ available: quoteBalance, coin: symbol.quoteDisplay }}
+      paidFrom={{ balance: quoteBalance, coin: symbol.quoteDisplay }}
     />
   );
 };

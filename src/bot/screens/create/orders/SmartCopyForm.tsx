@@ -7,12 +7,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { invalidFormError } from '@/bot/invalidFormError';
-import { type CopySignal, isSignalShareUnchanged } from '@/bot/orders/copySignals';
+import type { CopySignal } from '@/bot/orders/copySignals';
+import { isSignalShareUnchanged } from '@/bot/orders/signalShare';
 import { smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
-import { checkStopPercents } from '@/bot/rebalance/stopPercent';
+import { checkNewStops } from '@/bot/rebalance/stopPercent';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
@@ -63,7 +64,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   );
   const maxInvestment = useMaxInvestment({
     // Only signals for futures have a maximum.
-    symbol: signal?.leverage ? symbol.symbol : '',
+    symbol: signal?.leverage ? symbol.symbol : undefined,
     leverage,
     // Value of the position that each unit of the investment opens.
     perUnit: leverage,
@@ -96,7 +97,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       build: ({ available, signal: confirmedSignal, ...copy }) => {
         if (!confirmedSignal) throw invalidFormError(noSignal);
         checkInvest(copy.amount, { ...investmentLimits, available });
-        const problem = checkStopPercents({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
+        const problem = checkNewStops({ takeProfit: copy.takeProfit, stopLoss: copy.stopLoss });
         if (problem !== undefined) throw invalidFormError(problem);
         return {
           gridProParam: smartCopyRequest({ ...copy, signal: confirmedSignal, pair: symbol }),
@@ -109,7 +110,8 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       },
       checks: [
         // The user must not pay a higher profit share than the one in the form.
-        ({ signal: confirmedSignal }) => !confirmedSignal || isSignalShareUnchanged(symbol, confirmedSignal),
+        (_request, { signal: confirmedSignal }) =>
+          !confirmedSignal || isSignalShareUnchanged(symbol, confirmedSignal),
       ],
       summary: (request) => {
         const summary = smartCopySummary(request, { precision, coin: symbol.quoteDisplay });

@@ -18,18 +18,18 @@ export interface OrderDraft {
 }
 
 /** Fields that stay when the user selects another pair. */
-export const choices = ['way', 'trailing'] as const satisfies readonly (keyof OrderDraft)[];
+export const fieldsKeptForOtherPairs = ['way', 'trailing'] as const satisfies readonly (keyof OrderDraft)[];
 
 const firstSet = (...values: unknown[]) => values.map(numberFieldValue).find(Boolean) ?? '';
 
-/** Initial values, with the prices of a copied order if there is one. Its amount isn't copied. */
+/** Initial values, with the type and the prices of a copied order if there is one. Its amount isn't copied. */
 export const draftOf = (
   order: ExchangeOrder | undefined,
-  typeIndexOf: (data: Data) => number,
+  orderTypes: readonly { matches: (record: Data) => boolean }[],
 ): OrderDraft => {
   const data = order ? botData(order) : {};
   return {
-    way: order ? typeIndexOf(data) : 0,
+    way: order ? orderTypes.findIndex(({ matches }) => matches(data)) : 0,
     // The names of the fields depend on the type of the order.
     trigger: firstSet(data.stop, data.trigger),
     price: firstSet(data.buy, data.limit),

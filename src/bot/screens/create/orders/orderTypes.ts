@@ -12,9 +12,10 @@ import { priceWithFee } from '@/spot/orders/fees';
 import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 
-// Single orders, which the server runs as bots. Functions such as `stopLimit` create the order types, and `orderKinds` combines
-// them into forms, with a tab for each type. A `trailingOrder` only buys or only sells. A `trailingStop` always ends with a sale,
-// but can buy the coins first.
+// Single orders, which the server runs as bots. Each bot kind has its own form, with a tab for each of its order types.
+//
+// Some orders trail the price: the bot follows it while it gets better, and trades when it has reversed by a percentage, the
+// trailing distance.
 
 /** Values that change while the form is open. */
 export interface LiveValues {
@@ -26,23 +27,34 @@ export interface LiveValues {
 }
 type Order = OrderDraft & LiveValues & { symbol: ExchangeSymbol };
 
-/** An order type of a kind, with its fields and its request. */
+/** A tab of a form: the fields that it shows, and the request. */
 export interface OrderType {
   /** Tab title. */
   title: PlainMessageId;
   side: 'buy' | 'sell';
-  /** Labels of the price fields. */
-  prices: Partial<Record<'trigger' | 'price', PlainMessageId>>;
-  /** Requires a distance at which the order trails the price. */
-  hasTrailing?: boolean;
-  /** Rejects a trigger price that the market has already passed. Without it, the trigger can be on either side of the price. */
-  rejectsPassedTrigger?: boolean;
-  /** Offers a take-profit and stop-loss for the bought coins. */
+  /** Label of the field for the price at which the order buys or sells. Undefined if there is no such field. */
+  priceLabel?: PlainMessageId;
+  /**
+   * Shows the field for a trigger price, which the order waits for:
+   * - `betterPrice`: the trigger can't be above the current price for purchases, or below it for sales.
+   * - `anyPrice`: it can be on either side.
+   */
+  trigger?: 'betterPrice' | 'anyPrice';
+  /** Shows a required field for the trailing distance. */
+  requiresTrailing?: boolean;
+  /** Offers a take-profit and stop-loss for the bought coins. The take-profit can have a trailing distance, too. */
   hasExits?: boolean;
+  /**
+   * For bots that buy coins, and trail the price to sell them: the field with the price at which trailing starts. Used to warn the
+   * user if the bot can sell at a loss. `price` is the purchase price.
+   */
+  trailsFrom?: 'takeProfit' | 'price';
   /** The user enters how much to spend, in the quote coin, instead of how much to buy. */
   isSpending?: boolean;
-  /** Sells when the price has fallen back from its peak by the trailing distance. */
-  isTrailingStop?: boolean;
+  /** The bot can sell up to the trailing distance below the order's price, and that sale must reach the minimum value, too. */
+  canSellBelowPrice?: boolean;
+  /** Whether an existing order has this type, so that a copy of it opens with the same tab. */
+  matches: (record: Data) => boolean;
   /**
    * Cost of one unit of the entered amount, with fees. 1 if the amount is already in the coin that the user spends, such as the
    * coin to be sold. 0 while a price is missing.
@@ -55,13 +67,18 @@ export interface OrderType {
 const unitCost = () => new SafeDecimal(1);
 const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => priceWithFee(price, feeRate);
 
+/** Whether the record of a smart trade or a trailing stop has a purchase price. "0" stands for none. */
+const hasBuyPrice = ({ buy }: Data) => Number(buy) > 0;
+
 /** Buys coins, and sells them later at a take-profit or stop-loss. */
 const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
   title: isMarket ? 'order_form_market' : 'order_form_limit',
   side: 'buy',
-  prices: isMarket ? {} : { price: 'order_form_buy_price' },
+  priceLabel: isMarket ? undefined : 'order_form_buy_price',
   hasExits: true,
+  trailsFrom: 'takeProfit',
   isSpending: isMarket,
+  matches: (record) => hasBuyPrice(record) !== isMarket,
   costOf: isMarket ? unitCost : withFee,
   // Leaves out the trigger price: purchases at a limit or market price have none.
   requestOf: ({ price, trailing, trigger: _trigger, ...order }) => {
@@ -85,14 +102,15 @@ const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
  * A single purchase or sale. After the price has reached the trigger, the bot waits while it gets even better, and trades when it
  * has reversed by the trailing distance.
  */
-const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
+const tradeAtReversal = (smartType: keyof typeof SmartTradeType): OrderType => {
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   return {
     title: isSale ? 'order_form_sell' : 'order_form_buy',
     side: isSale ? 'sell' : 'buy',
-    prices: { trigger: 'word_trigger_price' },
-    hasTrailing: true,
-    rejectsPassedTrigger: true,
+    trigger: 'betterPrice',
+    requiresTrailing: true,
+    // Its form has no other type.
+    matches: () => true,
     costOf: ({ trigger, trailing, feeRate }) =>
       isSale ? unitCost() : smartTradeCost({ smartType, trigger, trailingPercent: trailing, feeRate }),
     requestOf: ({ trigger, trailing, symbol, amount, baseAvailable, quoteAvailable, feeRate, latest }) => ({
@@ -117,61 +135,53 @@ const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
 const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy' : 'order_form_sell',
   side,
-  prices: { trigger: 'word_trigger_price', price: 'order_form_price' },
+  priceLabel: 'order_form_price',
+  trigger: 'anyPrice',
+  matches: (record) => (record.side === 'sell' ? 'sell' : 'buy') === side,
   costOf: side === 'buy' ? withFee : unitCost,
   requestOf: (order) => ({ stopLimitParam: parseStopLimitRequest({ ...order, side }) }),
 });
 
-/**
- * Sells when the price has fallen back from its peak by the trailing distance. `buy`: the bot first buys the coins. `sell`: the
- * user already has them.
- */
-const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
-  title: side === 'buy' ? 'order_form_buy_first' : 'order_form_own_coins',
-  side,
-  prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'word_trigger_price' },
-  hasTrailing: true,
-  rejectsPassedTrigger: side === 'sell',
-  isTrailingStop: true,
-  costOf: side === 'buy' ? withFee : unitCost,
+/** Buys coins, and sells them when the price has fallen back from its peak by the trailing distance. */
+const buyWithTrailingStop: OrderType = {
+  title: 'order_form_buy_first',
+  side: 'buy',
+  priceLabel: 'order_form_buy_price',
+  requiresTrailing: true,
+  trailsFrom: 'price',
+  canSellBelowPrice: true,
+  matches: hasBuyPrice,
+  costOf: withFee,
   requestOf: ({ trailing, ...order }) => ({
+    gridProParam: getTrailingStopRequest({ ...order, side: 'buy', trailingPercent: trailing }),
+  }),
+};
+
+/** The same for coins that the user already has. The bot follows the price once it has reached the trigger. */
+const trailingStopForOwnCoins: OrderType = {
+  title: 'order_form_own_coins',
+  side: 'sell',
+  trigger: 'betterPrice',
+  requiresTrailing: true,
+  canSellBelowPrice: true,
+  matches: (record) => !hasBuyPrice(record),
+  costOf: unitCost,
+  requestOf: ({ trailing, trigger, ...order }) => ({
+    // For sales, `getTrailingStopRequest` expects the trigger as `price`.
     gridProParam: getTrailingStopRequest({
       ...order,
-      side,
-      // For coins that the user already has, this is the price from which the bot follows the market.
-      price: side === 'buy' ? order.price : order.trigger,
+      side: 'sell',
+      price: trigger,
       trailingPercent: trailing,
     }),
   }),
-});
+};
 
-interface OrderKind {
-  /** Order types that the form offers as tabs. */
-  orderTypes: readonly OrderType[];
-  /** Index in `orderTypes` of an existing order (`data`), so that a copy of it opens with the same tab. */
-  typeIndexOf: (data: Data) => number;
-}
-const alwaysFirst = () => 0;
-/**
- * For smart trades and trailing stops. Their first type buys at a price that the user sets (`buy`). The second type has no such
- * price: it buys at the market price, or sells coins that the user already has.
- */
-const typeIndexByBuyPrice = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
-
-/** Order types by kind. Signal copies have a separate form. */
-export const orderKinds: Partial<Record<string, OrderKind>> = {
-  smartTrade: {
-    orderTypes: [smartTrade({ isMarket: false }), smartTrade({ isMarket: true })],
-    typeIndexOf: typeIndexByBuyPrice,
-  },
-  trailingBuy: { orderTypes: [trailingOrder('smart_trade_buy_only')], typeIndexOf: alwaysFirst },
-  trailingSell: { orderTypes: [trailingOrder('smart_trade_sell_only')], typeIndexOf: alwaysFirst },
-  stopLimit: {
-    orderTypes: [stopLimit('buy'), stopLimit('sell')],
-    typeIndexOf: ({ side }) => (side === 'sell' ? 1 : 0),
-  },
-  trailingStop: {
-    orderTypes: [trailingStop('buy'), trailingStop('sell')],
-    typeIndexOf: typeIndexByBuyPrice,
-  },
-} satisfies Record<Exclude<(typeof kinds)[number]['key'], 'smart_copy'>, OrderKind>;
+/** Order types by bot kind, in the order of their tabs. Signal copies have a separate form. */
+export const orderTypesByKind: Partial<Record<string, readonly OrderType[]>> = {
+  smartTrade: [smartTrade({ isMarket: false }), smartTrade({ isMarket: true })],
+  trailingBuy: [tradeAtReversal('smart_trade_buy_only')],
+  trailingSell: [tradeAtReversal('smart_trade_sell_only')],
+  stopLimit: [stopLimit('buy'), stopLimit('sell')],
+  trailingStop: [buyWithTrailingStop, trailingStopForOwnCoins],
+} satisfies Record<Exclude<(typeof kinds)[number]['key'], 'smart_copy'>, readonly OrderType[]>;

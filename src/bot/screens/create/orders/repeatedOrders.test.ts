@@ -3,7 +3,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { draftOf } from './orderDraft';
-import { orderKinds } from './orderTypes';
+import { orderTypesByKind } from './orderTypes';
 
 // `way` is the index of the order type: limit or market in smart trades, buy or sell in others. In the bot's record, a `buy`
 // price of "0" stands for a market order in smart trades, and for no purchase in trailing stops.
@@ -37,10 +37,10 @@ test.each([
   });
   if (!order) throw new Error('no order');
   expect(kindOfOrder(order)?.key).toBe(key);
-  const kind = orderKinds[key];
-  if (!kind) throw new Error('no form');
+  const orderTypes = orderTypesByKind[key];
+  if (!orderTypes) throw new Error('no form');
   // The amount isn't copied.
-  expect(draftOf(order, kind.typeIndexOf)).toMatchObject({ amount: '', ...draft });
+  expect(draftOf(order, orderTypes)).toMatchObject({ amount: '', ...draft });
 });
 
 test('a smart copy of a trader is not created again, as the form would follow a signal instead', () => {
@@ -54,8 +54,8 @@ test('a smart copy of a trader is not created again, as the form would follow a 
 
 test('rejects a limit order without a price instead of placing a market order', () => {
   const order = {
-    // Without an order to copy, the draft is empty, and the callback isn't called.
-    ...draftOf(undefined, () => 0),
+    // Without an order to copy, the draft is empty.
+    ...draftOf(undefined, []),
     amount: '50',
     latest: '100',
     baseAvailable: '0',
@@ -63,7 +63,7 @@ test('rejects a limit order without a price instead of placing a market order', 
     feeRate: '0',
     symbol: pairForTests('BTC/USDT'),
   };
-  const [atLimit, atMarket] = orderKinds.smartTrade?.orderTypes ?? [];
+  const [atLimit, atMarket] = orderTypesByKind.smartTrade ?? [];
   expect(() => atLimit?.requestOf(order)).toThrow(
     expect.objectContaining({ message: 'trade_error_input_price' }),
   );

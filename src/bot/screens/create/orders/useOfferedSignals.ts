@@ -1,4 +1,6 @@
-import { type CopySignal, copySignals, signalOfBot, signalShare } from '@/bot/orders/copySignals';
+import { type CopySignal, copySignals } from '@/bot/orders/copySignals';
+import { signalOfBot } from '@/bot/orders/signalOfBot';
+import { signalShare } from '@/bot/orders/signalShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';

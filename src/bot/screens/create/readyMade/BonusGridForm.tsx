@@ -11,7 +11,7 @@ import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailab
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { variantOf } from '@/bot/screens/create/futuresGrid/formVariants';
 import { trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
-import { riskNameOf } from '@/bot/screens/create/futuresGrid/suggestionNames';
+import { dedupeRiskOf } from '@/bot/screens/create/futuresGrid/suggestionNames';
 import { Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { useChoice } from '@/component/form/FormScope';
@@ -40,7 +40,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   const [suggestionKey, setSuggestionKey] = useChoice<ShapeDraft['suggestion']>('suggestion', undefined);
   const { shape, suggestion, suggestions, isLoading, hasFailed, refetch, isWaiting } = useShape(
     { ...emptyShape, tab, suggestion: suggestionKey },
-    { type: kind.type, symbol, bonusInfo: bonus },
+    { botType: kind.type, symbol, bonusInfo: bonus },
   );
   const [slippage, setSlippage] = useChoice('slippage', '');
   const startWith = useStartWithBonus();
@@ -51,11 +51,11 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       // `isWaiting`: there is no suggestion yet, so the bot can't be created.
       {...{ shape, isWaiting }}
       settings={{ slippage }}
-      invest={bonus.bonus_amount}
-      bonusId={bonus.bonus_id}
+      payment={{ by: 'bonus', amount: bonus.bonus_amount, bonusId: bonus.bonus_id }}
       // The server records a suggested range as a copy of the strategy that suggested it.
       copied={{ copyType: 'ai', copyFrom: suggestion?.strategy_id }}
-      risk={suggestion && riskNameOf(suggestion, suggestions)}
+      // Identifies a retry after a lost response, even if the server has updated the suggestion.
+      risk={suggestion && dedupeRiskOf(suggestion, suggestions)}
     >
       {choice}
       <Text style={style.note}>{bonus.bonus_copywriting}</Text>

@@ -24,25 +24,23 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { queries } from '@/network/query/queries';
 import { bonusKey } from '@/rewards/bonuses/bonuses';
 
-/**
- * `invest`, `bonusId` and `collect` determine who pays for the grid:
- * - None of them: the user enters an amount, and pays it.
- * - Only `invest`: the user pays this amount.
- * - `invest` with `bonusId` or `collect`: a bonus of this amount pays.
- */
+/** Who pays for the grid, and how much. */
+type Payment =
+  /** Without an `amount`, the user enters it. */
+  | { by: 'user'; amount?: string }
+  /** A bonus that the user has already collected. */
+  | { by: 'bonus'; amount: string; bonusId: string }
+  /** The bonus of a campaign. `collect` is called when the user creates the grid, and emits its id, or false to cancel. */
+  | { by: 'campaign'; amount: string; collect: () => Observable<string | false> };
+
 interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
   shape: GridShape;
   /** Other preset settings. */
   settings?: Pick<FuturesGridSettings, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
-  /** Preset investment. If undefined, the user enters it. */
-  invest?: string;
-  /** Id of a bonus that the user has already collected. */
-  bonusId?: string;
-  /** Collects the bonus of a campaign when the user confirms. Emits its id, or false to cancel. */
-  collect?: () => Observable<string | false>;
+  payment: Payment;
   /** Origin of the settings: a suggestion of the server ("ai"), a published bot or a campaign, with its id. */
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
-  /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */
+  /** Risk type, if the server has suggested the grid. */
   risk?: string;
   /** Disables the button while required data is loading. */
   isWaiting?: boolean;
@@ -50,47 +48,48 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   children: ReactNode;
   /** Returns a function that opens the field for a stop-loss. The form itself has none. */
   stopLossOpener?: (invest: string) => (() => void) | undefined;
-  /** Returns the content below the form for the amount that the user has entered. It is empty if `invest` is preset. */
+  /** Returns the content below the form for the amount that the user has entered. It is empty if the amount is preset. */
   footer?: (invest: string) => ReactNode;
 }
+
+/** Identifies a retry after a lost response, so that the user doesn't start the same grid twice. */
+const dedupeKeyOf = ({ shape, settings, copied, risk }: Props, invest: string, bonusId?: string) => ({
+  tab: shape.tab,
+  invest,
+  bonusId,
+  slippage: settings?.slippage,
+  // The settings of a suggestion change with the market, so only its risk type is compared.
+  ...(risk === undefined ? { leverage: shape.leverage, copyFrom: copied.copyFrom } : { risk }),
+});
 
 /**
  * Form for a futures grid with preset settings: suggested by the server, copied from a published bot, or fixed by a bonus that
  * pays for the grid. The user only enters the investment, unless it is preset, too.
  */
 export const PresetGridForm = (props: Props) => {
-  const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, risk, isWaiting } = props;
+  const { kind, symbol, funds, start, shape, settings, payment, copied, isWaiting } = props;
   const st = useStr();
   const num = useNum();
   const [enteredAmount, setEnteredAmount] = useState('');
   const [isSubmitted, setSubmitted] = useState(false);
-  const isAmountEditable = props.invest === undefined;
-  const invest = props.invest ?? enteredAmount;
+  const isAmountEditable = payment.amount === undefined;
+  const invest = payment.amount ?? enteredAmount;
   const coin = symbol.quoteDisplay;
   const displayedPair = useSymbolForFuturesMode(symbol, modeOf(symbol));
+  const bonusId = payment.by === 'bonus' ? payment.bonusId : undefined;
   const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
   const { isLoading, profit, ...estimates } = useGridEstimates(grid, symbol, displayedPair);
-  const isPaidByBonus = bonusId !== undefined || collect !== undefined;
+  const isPaidByBonus = payment.by !== 'user';
   // A bonus covers exactly the preset investment.
   const available = isPaidByBonus ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...estimates, symbol, available, isSubmitted });
-  // The fixed amount of a collected bonus can be too low for this grid. A note then suggests another grid or pair. Not with
-  // `collect`: a campaign also fixes the grid and its pair.
-  const isBelowMinimum =
-    bonusId !== undefined &&
+  // The fixed amount of a bonus can be too low for this grid. A note then suggests another grid or pair. Campaigns offer no other.
+  const isBonusTooLow =
+    payment.by === 'bonus' &&
     isPositive(estimates.minInvestment) &&
     Number(invest) < Number(estimates.minInvestment);
   const create = async () => {
     setSubmitted(true);
-    // These fields identify a retry after a lost response, so that the user doesn't start the same grid twice. Suggested settings
-    // change with the market, so only their risk type is compared.
-    const dedupeFields = {
-      tab: shape.tab,
-      invest,
-      bonusId,
-      slippage: settings?.slippage,
-      ...(risk === undefined ? { leverage: shape.leverage, copyFrom: copied.copyFrom } : { risk }),
-    };
     const bot = futuresGridBot(grid, {
       kind,
       symbol,
@@ -101,11 +100,14 @@ export const PresetGridForm = (props: Props) => {
       // Preset prices cause no warning if they are far from the market. Those from a ranking do, as the ranked grid can have
       // started at a very different price.
       arePricesPreset: copied.copyType !== 'ratio_rank',
-      dedupeKey: dedupeFields,
+      dedupeKey: dedupeKeyOf(props, invest, bonusId),
     });
-    // Before the confirmation, collects the bonus and adds its id to the form. Emits false if the user cancels.
+    // Before the confirmation, collects the bonus of a campaign and adds its id to the form. Emits false if the user cancels. For
+    // other payments, the form is already complete.
     const completeForm: typeof bot.completeForm =
-      collect && ((selection) => collect().pipe(map((id) => id !== false && { ...selection, bonusId: id })));
+      payment.by === 'campaign'
+        ? (selection) => payment.collect().pipe(map((id) => id !== false && { ...selection, bonusId: id }))
+        : undefined;
     await start({ ...bot, completeForm, setStopLoss: props.stopLossOpener?.(enteredAmount) });
     // A bonus can only be used once.
     if (isPaidByBonus) void queries.refresh(bonusKey);
@@ -151,7 +153,7 @@ export const PresetGridForm = (props: Props) => {
       <Notes
         notes={[
           !isAmountEditable && problem !== undefined && { text: problem, isWarning: true },
-          isBelowMinimum && { text: st('bonus_grid_smaller') },
+          isBonusTooLow && { text: st('bonus_grid_smaller') },
           isPaidByBonus && { text: st('bonus_grid_risk') },
         ]}
       />

@@ -17,8 +17,8 @@ vi.mock('./StrategyInfoView', () => ({ StrategyInfoView: () => null }));
 vi.mock('@/bot/screens/copy/LeaderSettings', () => ({ LeaderSettings: () => null }));
 // Shows only who pays for the grid.
 vi.mock('./PresetGridForm', () => ({
-  PresetGridForm: ({ bonusId, children }: { bonusId?: string; children: unknown }) => [
-    `Paid by ${bonusId ?? 'the user'}`,
+  PresetGridForm: ({ payment, children }: { payment: { bonusId?: string }; children: unknown }) => [
+    `Paid by ${payment.bonusId ?? 'the user'}`,
     children,
   ],
 }));

@@ -24,17 +24,40 @@ import { useStartWithBonus } from './useStartWithBonus';
 import { withStartReport } from './withStartReport';
 
 /**
- * Form to start a futures grid with the settings of another user's bot. The new grid can be paid with the user's own money, or with
- * a bonus: money that the exchange gives for one grid.
+ * What the user can pay a new grid with: their own money, or a bonus that the exchange gives for one grid. By default, the first
+ * payment is selected. It is undefined if there is none.
  */
-export default function RankedFuturesForm(props: BotFormProps) {
-  const { symbol, seed, params } = props;
+const usePayments = ({ quote, canUseOwnMoney }: { quote: string; canUseOwnMoney: boolean }) => {
   const st = useStr();
   const num = useNum();
   const isSignedIn = useIsLogin();
-  const [draft] = useState(() => draftOf(props));
-  const { tab, range = emptyRange, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
-  const [slippage, setSlippage] = useChoice('slippage', draft.slippage ?? '');
+  const { bonuses = [], ...bonusQuery } = useBonusesFor(
+    'future_grid',
+    usePageActive() && isSignedIn && quote === INVEST_COIN,
+  );
+  const [selectedBonusId, selectBonus] = useChoice<string | undefined>('bonus', undefined);
+  const payments = [
+    ...(canUseOwnMoney ? [{ title: st('ready_own_money'), bonus: undefined }] : []),
+    ...bonuses.map((bonus) => ({
+      title: st('ready_bonus', { amount: num(bonus.bonus_amount, { precision: 2 }) }),
+      bonus,
+    })),
+  ];
+  const payment = payments.find(({ bonus }) => bonus?.bonus_id === selectedBonusId) ?? payments[0];
+  return { payments, payment, selectBonus, bonusQuery };
+};
+
+/** Form to start a futures grid with the settings of another user's bot. */
+export default function RankedFuturesForm(props: BotFormProps) {
+  // The original bot comes in three parts: `seed` contains its settings, `copiedBot` its id and owner, and `rankedReturn` its
+  // profit in the ranking from which the form was opened.
+  const { symbol, seed, params } = props;
+  const { copiedBot, rankedReturn } = params.botParams ?? {};
+  const st = useStr();
+  const isSignedIn = useIsLogin();
+  const [copiedSettings] = useState(() => draftOf(props));
+  const { tab, range = emptyRange, gridType, leverage, takeProfit, stopLoss, isMoving } = copiedSettings;
+  const [slippage, setSlippage] = useChoice('slippage', copiedSettings.slippage ?? '');
   // Parameters of a range that follows the price, if the original has one. They aren't copied, but recommended by the server.
   const {
     data: moving,
@@ -44,30 +67,23 @@ export default function RankedFuturesForm(props: BotFormProps) {
     { base: symbol.base, quote: symbol.quote, leverage, trend: trendOf(tab) },
     isSignedIn && isMoving,
   );
-  const startWith = useStartWithBonus();
-  const { bonuses = [], ...bonusQuery } = useBonusesFor(
-    'future_grid',
-    usePageActive() && isSignedIn && symbol.quote === INVEST_COIN,
-  );
   // "ratio_rank" only copies the settings. For other types, the owner of the original bot can get a share of the profit.
   const copyType = seed?.copyType ?? 'ratio_rank';
-  const sharesProfit = isCopyType(copyType);
-  // What the user can pay with: a bonus, or `undefined` for their own money. Copies that share their profit have another form for
-  // that, so this one only offers bonuses.
-  const payments = sharesProfit ? bonuses : [undefined, ...bonuses];
-  const [selectedBonusId, setSelectedBonusId] = useChoice<string | undefined>('bonus', undefined);
-  /** The selected payment. By default the first one. */
-  const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];
-  // `copiedBot` describes the original bot as it was published, with its id and owner. `seed` contains its settings, and
-  // `rankedReturn` its profit in the ranking from which the form was opened.
-  const { copiedBot, rankedReturn } = params.botParams ?? {};
+  const { payments, payment, selectBonus, bonusQuery } = usePayments({
+    quote: symbol.quote,
+    // Copies that share their profit have another form for that.
+    canUseOwnMoney: !isCopyType(copyType),
+  });
+  const startWith = useStartWithBonus();
   if (!copiedBot) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
-  if (sharesProfit && !bonus)
+  // Without the user's own money, a bonus is required.
+  if (!payment)
     return symbol.quote === INVEST_COIN ? (
       <MissingBonusNotice {...bonusQuery} />
     ) : (
       <EmptyComponent text={st('bonus_grid_other_pair')} style={{ paddingTop: 96 }} />
     );
+  const { bonus } = payment;
   // Undefined for categories that this version of the app doesn't support.
   const category = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
   const cateType = Object.values(CateType).find((type) => type === category);
@@ -76,25 +92,20 @@ export default function RankedFuturesForm(props: BotFormProps) {
     <PresetGridForm
       {...props}
       start={bonus ? startWith(bonus, start) : start}
-      invest={bonus?.bonus_amount}
-      bonusId={bonus?.bonus_id}
+      payment={bonus ? { by: 'bonus', amount: bonus.bonus_amount, bonusId: bonus.bonus_id } : { by: 'user' }}
       shape={{ tab, range, gridType, leverage }}
       settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
       copied={{ copyType, copyFrom: copiedBot.id }}
       stopLossOpener={(amount) => ownSettingsOpener(copiedBot, { amount, copyType, opensStopLoss: true })}
-      footer={(amount) => <LeaderSettings bot={copiedBot} {...{ amount, copyType }} isCopying />}
+      footer={(amount) => <LeaderSettings bot={copiedBot} {...{ amount, copyType }} startsAs="copy" />}
     >
       <StrategyInfoView bot={copiedBot} rankedReturn={rankedReturn} />
       {payments.length > 1 && (
         <SliderTopBar
-          items={payments.map((payment) => ({
-            title: payment
-              ? st('ready_bonus', { amount: num(payment.bonus_amount, { precision: 2 }) })
-              : st('ready_own_money'),
-          }))}
-          index={payments.indexOf(bonus)}
-          onSelected={(index) => setSelectedBonusId(payments[index]?.bonus_id)}
+          items={payments.map(({ title }) => ({ title }))}
+          index={payments.indexOf(payment)}
+          onSelected={(index) => selectBonus(payments[index]?.bonus?.bonus_id)}
         />
       )}
       {isMoving && !moving && isMovingUnknown && (

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
-import { GridFields } from '@/bot/screens/create/grid/GridFields';
+import { CopiedGridFields } from '@/bot/screens/create/grid/CopiedGridFields';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { StrategyInfoView } from './StrategyInfoView';
 import { withStartReport } from './withStartReport';
@@ -13,18 +13,16 @@ export default function RankedGridForm(props: BotFormProps) {
   const { copiedBot, rankedReturn } = props.params.botParams ?? {};
   if (!copiedBot) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   return (
-    <GridFields
+    <CopiedGridFields
       {...props}
       // Adds an analytics event.
       start={withStartReport(props, 'spot_grid')}
-      fixedSettings={{
-        header: <StrategyInfoView bot={copiedBot} rankedReturn={rankedReturn} />,
-        // Lists the other bot's settings, with a link to a form where the user can change them. `copyType` is for bots started
-        // there: as here, the owner of the other bot gets no share of their profit.
-        footer: (amount) => (
-          <LeaderSettings bot={copiedBot} amount={amount} copyType="ratio_rank" isStartedInForm />
-        ),
-      }}
+      header={<StrategyInfoView bot={copiedBot} rankedReturn={rankedReturn} />}
+      // Lists the other bot's settings, with a link to a form where the user can change them. "ratio_rank" marks a bot from that
+      // form as a copy without profit share: its profit belongs to the user alone.
+      footer={(amount) => (
+        <LeaderSettings bot={copiedBot} amount={amount} copyType="ratio_rank" startsAs="newBot" />
+      )}
     />
   );
 }

@@ -20,9 +20,12 @@ export default function RiskLessForm(props: BotFormProps) {
     <PresetGridForm
       {...props}
       shape={{ tab: trend, range, leverage, gridType: 'arithmetic' }}
-      invest={quote_investment}
-      // Without a bonus, the user pays for the grid.
-      collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}
+      // Campaigns without a bonus only preset the settings.
+      payment={
+        bonus_task_id === undefined
+          ? { by: 'user', amount: quote_investment }
+          : { by: 'campaign', amount: quote_investment, collect: () => collectBonus(bonus_task_id) }
+      }
       copied={{ copyType: copy_type, copyFrom: copy_from }}
     >
       <ParamsList

@@ -76,7 +76,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
       // Identifies a retry after a lost response, so that it doesn't create a second bot. Contains only the campaign, as that can
       // change the price ranges before the retry.
       dedupeKey: { copyFrom },
-      checks: [({ price: currentPrice = '' }, request) => createOrderPreCheck(request, currentPrice)],
+      checks: [(request, { price: currentPrice = '' }) => createOrderPreCheck(request, currentPrice)],
     });
   };
   return (

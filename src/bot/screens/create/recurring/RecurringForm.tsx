@@ -44,14 +44,14 @@ export default function RecurringForm(props: BotFormProps) {
   const [draft, setDraft] = useFormDraft(fieldsKeptForOtherPairs, () => draftOf(props));
   const change = (changes: Partial<RecurringDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { amount, interval, priceLimit, coins, startTime, isStaking = true } = draft;
-  // Interval and price limit of single coins, if they differ from the plan. The keys are pairs, such as "BTC/USDT".
-  const { own: settingsByCoin } = draft;
+  // Interval and price limit of each coin, if there are several. The keys are pairs, such as "BTC/USDT".
+  const { own: settingsByPair } = draft;
   const { year_minute } = useDateFormatter();
   const changeCoin = (key: string, changes: CoinSettings) =>
-    change({ own: { ...settingsByCoin, [key]: { ...settingsByCoin[key], ...changes } } });
+    change({ own: { ...settingsByPair, [key]: { ...settingsByPair[key], ...changes } } });
   /** Also resets the individual intervals of all coins. */
   const changeInterval = (newInterval: string) => {
-    const priceLimits = Object.entries(settingsByCoin).map(([key, settings]) => [
+    const priceLimits = Object.entries(settingsByPair).map(([key, settings]) => [
       key,
       { priceLimit: settings?.priceLimit },
     ]);
@@ -63,8 +63,8 @@ export default function RecurringForm(props: BotFormProps) {
   const percents = hasSeveralCoins ? coins.map(({ percent }) => percent) : [];
   const minAmount = minAmountPerCoin && minSharedPurchase(minAmountPerCoin, percents, precision);
   const investmentLimits = { min: minAmount, coin: symbol.quoteDisplay, precision };
-  // Balance that must cover the amount. Undefined skips this check: a plan that starts later needs its money only then.
-  const available = startTime === undefined ? funds?.quote : undefined;
+  // The first purchase must not exceed this balance. Undefined if the plan starts later, as it needs its money only then.
+  const requiredBalance = startTime === undefined ? funds?.quote : undefined;
   const [isSubmitted, setSubmitted] = useState(false);
   const create = () => {
     setSubmitted(true);
@@ -72,20 +72,20 @@ export default function RecurringForm(props: BotFormProps) {
     return start({
       typed: draft,
       pairs: hasSeveralCoins ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
-      // Values that can change until the user confirms. `build` receives them together with the draft.
-      now: () => ({ availableNow: available }),
-      build: ({ availableNow, ...plan }) => {
+      // Receives `typed`. Throws the first error of the form.
+      build: (plan) => {
         const request = getRecurringRequest({
           ...plan,
           symbol,
           coins: hasSeveralCoins ? plan.coins : undefined,
         });
-        checkInvest(plan.amount, { ...investmentLimits, available: availableNow });
+        checkInvest(plan.amount, { ...investmentLimits, available: requiredBalance });
         return { gridProParam: request };
       },
       summary: (request) => recurringSummary(request, { amount, precision }),
     });
   };
+  // Emits undefined if the user chooses to start now, and nothing if the user closes the sheet.
   const chooseStart = () =>
     showQuestion<number | undefined>(presentInSheet(), ({ answer }) => (
       <DCATradingStartTimeSheet startTime={startTime} onChoose={answer} />
@@ -119,7 +119,7 @@ export default function RecurringForm(props: BotFormProps) {
         onChange={(text) => change({ amount: text })}
         {...investmentLimits}
         available={funds?.quote}
-        problem={investProblem(amount, { ...investmentLimits, available, isSubmitted })}
+        problem={investProblem(amount, { ...investmentLimits, available: requiredBalance, isSubmitted })}
       />
       {hasSeveralCoins && (
         <SwitchRow
@@ -130,13 +130,13 @@ export default function RecurringForm(props: BotFormProps) {
       )}
       {hasSeveralCoins ? (
         <AdvancedSettings
-          isSet={coins.some(({ key }) => settingsByCoin[key]?.interval || settingsByCoin[key]?.priceLimit)}
+          isSet={coins.some(({ key }) => settingsByPair[key]?.interval || settingsByPair[key]?.priceLimit)}
         >
           {coins.map(({ key }) => (
             <CoinPlan
               key={key}
               pairKey={key}
-              settings={{ interval, ...settingsByCoin[key] }}
+              settings={{ interval, ...settingsByPair[key] }}
               onChange={(changes) => changeCoin(key, changes)}
             />
           ))}

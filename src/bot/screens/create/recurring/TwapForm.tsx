@@ -21,11 +21,14 @@ import { partedSummary } from './partedSummary';
 
 const sides = ['buy', 'sell'] as const;
 
+/** All fields except the amount of a part, which is in a coin of the pair. */
+const fieldsKeptForOtherPairs = ['side', 'count', 'interval'] as const;
+
 /** Form for large orders that are executed in equal parts, to limit their influence on the price. */
 export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
-  const [draft, setDraft] = useFormDraft(['side', 'count', 'interval'], () =>
+  const [draft, setDraft] = useFormDraft(fieldsKeptForOtherPairs, () =>
     partsOf(symbol, seed?.order.exchangeTWAPOrder),
   );
   const change = (changes: Partial<typeof draft>) => setDraft((last) => ({ ...last, ...changes }));
@@ -52,14 +55,14 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const [isSubmitted, setSubmitted] = useState(false);
   const create = () => {
     setSubmitted(true);
+    // Checks the form, asks for confirmation, and creates the bot.
     return start({
       typed: draft,
-      // The balance at the tap. `build` doesn't check an unknown one (`NaN`).
-      now: () => ({ available: available ?? Number.NaN }),
-      // `order` contains the draft and the result of `now`.
+      // Receives `typed`. Throws the first error of the form.
       build: (order) => {
-        // `getSplitOrderRequest` checks everything except the minimum amount of a part.
-        const request = getSplitOrderRequest({ ...order, symbol });
+        // An unknown balance (`NaN`) isn't checked.
+        const request = getSplitOrderRequest({ ...order, symbol, available: available ?? Number.NaN });
+        // Checks the minimum amount of a part.
         checkInvest(order.amount, partLimits);
         // Despite its name, most kinds of bots send their settings in it.
         return { gridProParam: request };
@@ -115,7 +118,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         {...partLimits}
         available={perPart(available)}
         isSubmitted={isSubmitted}
-        paidFrom={{ available, coin }}
+        paidFrom={{ balance: available, coin }}
       />
       <ParamsList
         data={[

@@ -8,14 +8,19 @@ import { type CoinShare, sharesAfterChange, sharesByWeight } from '@/bot/rebalan
 import { type Data, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Values of the form for recurring purchases. */
+/**
+ * Values of the form for recurring purchases. The kind of bot decides whether the plan buys one coin or several (`isBasket`):
+ * - One coin: its settings are `interval` and `priceLimit`. `coins` and `own` aren't used.
+ * - Several coins: each has its settings in `own`. `interval` applies to coins without an interval there, and `priceLimit` isn't
+ *   used.
+ */
 export type RecurringDraft = Omit<RecurringForm, 'symbol' | 'coins' | 'own'> & {
   coins: readonly CoinShare[];
-  /** Settings of single coins that differ from the plan, with the keys of the pairs. */
+  /** Settings of each coin by its pair, such as "BTC/USDT". */
   own: NonNullable<RecurringForm['own']>;
 };
 
-/** Fields that stay when the user selects another pair. The price limits in `own` do too, as they name the pairs they belong to. */
+/** All fields except `amount` and `priceLimit`, which are only valid for the pair that they were entered for. */
 export const fieldsKeptForOtherPairs = [
   'interval',
   'startTime',
@@ -46,16 +51,18 @@ export const draftOf = ({ symbol: { quote }, seed }: BotFormProps): RecurringDra
   const data = seed ? botData(seed.order) : {};
   const records = toRecordList(data.coins);
   const coins = copiedCoins(records, quote);
-  // In plans with a single coin, the settings of the coin are directly in `data`.
-  const [firstCoin = data] = records;
+  const defaultCoins = sharesAfterChange([`BTC/${quote}`, `ETH/${quote}`], []);
+  // A plan with a single coin has no `coins`, but the settings of its coin directly in `data`.
+  const firstCoin = records[0] ?? data;
   // In seconds, daily by default. The first coin's interval becomes that of the plan.
   const interval = toOptionalText(firstCoin.interval) ?? '86400';
   return {
     amount: enteredAmountOf(seed, quote),
     interval,
     own: Object.fromEntries(records.map((coin, i) => [coins[i]?.key, ownSettingsOf(coin, interval)])),
+    // Only used for a single coin.
     priceLimit: numberFieldValue(firstCoin.price_limit),
-    coins: coins.length ? coins : sharesAfterChange([`BTC/${quote}`, `ETH/${quote}`], []),
+    coins: coins.length ? coins : defaultCoins,
     isStaking: data.staking !== false,
   };
 };

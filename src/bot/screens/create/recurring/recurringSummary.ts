@@ -20,28 +20,29 @@ export const recurringSummary = (
   const moneyText = (value: unknown) => formatRequestNumber(value, { precision, coin: quote });
   // Plans for a single coin have no `coins`, but its fields directly.
   const coins = toRecordList(fields.coins);
-  const plans = coins.length ? coins : [fields];
-  const intervals = new Set(coins.map(({ interval }) => interval));
-  /** All coins are always bought together. False for a plan for a single coin. */
-  const haveSameInterval = intervals.size === 1;
+  const isBasket = coins.length > 0;
+  const plans = isBasket ? coins : [fields];
+  const haveSameInterval = new Set(plans.map(({ interval }) => interval)).size === 1;
   const firstAmount = moneyText(
     SafeDecimal.sum(0, ...plans.map((plan) => toOptionalText(plan.per_volume) ?? 0)).toFixed(),
   );
   const hasPriceLimit = plans.some((plan) => isPositive(toOptionalText(plan.price_limit)));
   const startTime = toTimestamp(fields.start_time);
-  const firstPurchaseText = (amountText: string) => {
+  const getFirstPurchase = () => {
+    if (!firstAmount) return undefined;
     const time = startTime ? DateUtils.dateFormatter(startTime, 'YEAR_MINUTE') : undefined;
-    // Without the amount: if the price is above the limit, the plan buys nothing at the start.
+    // The plan buys nothing at the start if the price is above the limit. So the row only contains the time, if the user has chosen
+    // one, and is hidden otherwise.
     if (hasPriceLimit) return time;
-    return time === undefined
-      ? $st('recurring_first_now', { amount: amountText })
-      : $st('recurring_first_at', { time, amount: amountText });
+    if (time === undefined) return $st('recurring_first_now', { amount: firstAmount });
+    return $st('recurring_first_at', { time, amount: firstAmount });
   };
+  // A single coin needs no total: its row below contains the amount. Coins with different intervals aren't bought together.
+  const hasTotal = isBasket && haveSameInterval;
   return {
     rows: [
-      { title: $st('recurring_first'), value: firstAmount && firstPurchaseText(firstAmount) },
-      // Hidden if the intervals differ, as there is no common amount, and for a single coin, whose row below contains the amount.
-      { title: $st('recurring_each'), value: haveSameInterval ? moneyText(amount) : undefined },
+      { title: $st('recurring_first'), value: getFirstPurchase() },
+      { title: $st('recurring_each'), value: hasTotal ? moneyText(amount) : undefined },
       // `per_volume` is the amount of each purchase in the quote coin.
       ...plans.flatMap(({ base, interval, per_volume, price_limit }) => {
         const coin = coinName(String(base));

@@ -4,7 +4,7 @@ import { botData } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { lossFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { signalOfBot } from '@/bot/orders/copySignals';
+import { signalOfBot } from '@/bot/orders/signalOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toBoolean } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

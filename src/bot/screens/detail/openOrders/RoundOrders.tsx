@@ -45,10 +45,10 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const latestPrice = useLatestPrice(pair);
   const position = positionOfRound(round);
   const data = botData(bot);
-  // The market signal that starts the rounds, if one does. `true` loads all available signals, whose names are needed below.
+  // The bot's setting for the start of the next round: a market signal, a delay or a manual start.
+  const startRule = roundSignalOf(bot);
+  // If `startRule` is a market signal, `marketSignal` has its name and description. `true`: loads all available signals.
   const { signal: marketSignal, listed: availableSignals } = useMarketSignals(bot, true);
-  // The bot's setting for the start of rounds: a market signal, a delay or a manual start.
-  const roundSignal = roundSignalOf(bot);
   const canChange = canBeChanged(bot) && !areRangesHidden(bot);
   return (
     <>
@@ -58,7 +58,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
           {[`${marketSignal.name}.`, marketSignal.description].filter(Boolean).join(' ')}
         </Text>
       )}
-      {roundSignal.signal_type.startsWith('rsi') && <RSISignalIconography />}
+      {startRule.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
         figures={
           bot.exchangeMTGFuturesOrder
@@ -85,7 +85,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
       {canChange && (
         <Parameter
           title={st('bot.mtg.futures.signal.name')}
-          value={roundSignalName(roundSignal, availableSignals)}
+          value={roundSignalName(startRule, availableSignals)}
           onPress={() => showRoundSignal(bot)}
         />
       )}

@@ -8,8 +8,8 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { ruleOf, usesSavedShares } from '@/bot/rebalance/rule';
 import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { coinName } from '@/market/pair/coinName';
-import { readRows } from './readRows';
 import { basketStops } from './stopRows';
+import { toParameterRows } from './toParameterRows';
 
 /**
  * Prices that start the bot. It can wait until one of its coins has reached a price, `condition`. Until then, all these prices are
@@ -32,7 +32,8 @@ const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
  */
 export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
-  const rules = readRows(bot, { rows: ruleRows(ruleOf(basket)) });
+  // The confirmation of a new bot uses `ruleRows`, too. `toParameterRows` adapts its rows, and removes those without a value.
+  const rules = toParameterRows(bot, { rows: ruleRows(ruleOf(basket)) });
   const isRuleKnown = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
   return [
     {

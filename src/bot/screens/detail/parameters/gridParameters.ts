@@ -13,22 +13,17 @@ import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrZero } from '@/network/answer/fields';
-import { readRows } from './readRows';
 import { futuresGridStops, hedgeStops, spotGridStops } from './stopRows';
+import { toParameterRows } from './toParameterRows';
 
 // Settings of grids, for the tab "Parameters" on the page of a bot. The functions that summarize a new bot for its confirmation
-// also create these rows, from the bot's record. A tap on a row changes the setting: its `action` is a key of the bot's menu.
-
-/** In records, `extra_margin` is the current additional margin. The summary reads `extra_margin_amount`, as in requests. */
-const withMargin = (bot: ExchangeOrder) => {
-  const data = botData(bot);
-  return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };
-};
+// also create these rows, from the bot's record. `about` identifies a row. `action` is the key of the item in the bot's menu that
+// changes the setting, which a tap on the row runs, too.
 
 /**
- * The record's data with the current investment, including later deposits and withdrawals, instead of the initial one. The server
- * sends the initial amounts of both coins, but only one current total, in one coin. So grids that started with the other coin, or
- * with both, keep their initial amounts.
+ * The record's data with the current investment instead of the initial one: 150 USDT, if 50 USDT were added to a grid that has
+ * started with 100 USDT. The server only sends the current investment as a total in one coin. If a grid has started with another
+ * coin, or with 0.001 BTC and 100 USDT, that total can't replace the initial amounts, so they stay.
  */
 const withCurrentInvestment = (bot: ExchangeOrder) => {
   const data = botData(bot);
@@ -48,15 +43,14 @@ const withCurrentInvestment = (bot: ExchangeOrder) => {
   };
 };
 
-/** Makes the range changeable even while the bot's menu has no action for it, such as before the start of a grid. */
-const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
-  rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
-
 export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const rows = readRows(bot, { rows: gridRows({ gridProParam: withCurrentInvestment(bot) }, symbol) });
-  // The range of the oldest kinds can't be changed.
+  const rows = toParameterRows(bot, { rows: gridRows({ gridProParam: withCurrentInvestment(bot) }, symbol) });
+  // The range of the oldest kinds can't be changed, nor that of grids with a loan.
+  const canChangeRange = runningGridOf(bot) !== undefined;
+  // Replaces `action`, as the bot's menu has no item for the range before the start of a grid.
+  const onPress = () => showGridAPTrading(bot);
   return [
-    ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),
+    ...rows.map((row) => (row.about === 'range' && canChangeRange ? { ...row, onPress } : row)),
     ...spotGridStops(bot),
   ];
 };
@@ -66,8 +60,9 @@ export const futuresGridParameters = (
   symbol: ExchangeSymbol,
 ): ParameterRow[] => {
   const { symbolForUI: displayedPair = symbol, extra_margin } = bot.exchangeGridV4FuturesOrder;
-  // The row for the margin is replaced by one that is also shown without additional margin.
-  const rows = readRows(
+  // The summary only has a row for additional margin if there is some. It is replaced by one that is always shown, so that users
+  // can add margin by a tap.
+  const rows = toParameterRows(
     bot,
     futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }),
   ).filter(({ about }) => about !== 'margin');
@@ -86,8 +81,14 @@ export const futuresGridParameters = (
 };
 
 export const hedgeParameters = (bot: BotOf<'future_hedge_grid'>, symbol: ExchangeSymbol): ParameterRow[] => {
+  const data = botData(bot);
+  // The summary reads the additional margin from the field of the request, which has another name than that of the record.
+  const gridProParam = { ...data, extra_margin_amount: data.extra_margin };
   // The liquidation price and the warning only belong to the confirmation of a new bot.
-  const rows = readRows(bot, hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
+  const rows = toParameterRows(
+    bot,
+    hedgeSummary({ gridProParam }, symbol, { liquidation: undefined, warning: '' }),
+  );
   return [
     ...rows.map((row) =>
       areRangesHidden(bot) && row.about === 'tradeRange'

@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { coinsIn, martingaleFormValues } from '@/bot/martingale/fromOrder';
-import type { DiyOrder } from '@/bot/martingale/request';
 import type { MarketSignal } from '@/bot/martingale/signals';
+import type { DiyOrder } from '@/bot/martingale/spotForm';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { showPriceRange, showRoundSignal } from '@/bot/screens/change/openers';
@@ -13,8 +13,14 @@ import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { coinName } from '@/market/pair/coinName';
 import type { Data } from '@/network/answer/fields';
-import { readRows } from './readRows';
 import { martingaleStops } from './stopRows';
+import { toParameterRows } from './toParameterRows';
+
+// Settings of a martingale, a bot that increases its position in steps while the price moves against it. A tap on a row runs one of
+// these:
+// - `onPress` changes the setting.
+// - `action` does the same, by the item of the bot's menu that has this key.
+// - `onOpen` only shows details, and so also works for bots that can't be changed.
 
 /** Price range in which a spot martingale buys each of its coins. */
 const priceRanges = (bot: BotOf<'martingale'>): ParameterRow[] =>
@@ -33,18 +39,24 @@ const showSteps = (steps: readonly DiyOrder[]) =>
     () => toast($st('view_failed')),
   );
 
-/**
- * Settings of a martingale, a bot that increases its position in steps while the price moves against it. If the user has set each
- * step individually (`table`), a tap opens their list.
- */
-const martingaleTerms = (
+/** The bot's record, with `coins` as `martingaleSummary` expects them: it reads the settings from there, or else from `portfolio`. */
+const settingsOf = (bot: ExchangeOrder): Data => {
+  const record = botData(bot);
+  // Futures martingales have their settings in `portfolio`. Their `coins` only contain the balance.
+  const coins = bot.exchangeMTGFuturesOrder ? undefined : coinsIn(record);
+  return { ...record, coins };
+};
+
+/** Rows that spot and futures martingales have in common. */
+const commonRows = (
   bot: ExchangeOrder,
   symbol: ExchangeSymbol,
-  terms: Data,
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
+  // Only set if the user has entered each step individually.
   const { table } = martingaleFormValues(botData(bot));
-  return readRows(bot, martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
+  const summary = martingaleSummary({ gridProParam: settingsOf(bot) }, symbol, signals);
+  return toParameterRows(bot, summary).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });
@@ -55,23 +67,15 @@ export const martingaleParameters = (
   bot: BotOf<'martingale'>,
   symbol: ExchangeSymbol,
   signals?: readonly MarketSignal[],
-): ParameterRow[] => {
-  const record = botData(bot);
-  const terms = martingaleTerms(bot, symbol, { ...record, coins: coinsIn(record) }, signals);
-  return [
-    ...terms.filter(({ about }) => about !== 'tradeRange'),
-    ...priceRanges(bot),
-    ...martingaleStops(bot),
-  ];
-};
+): ParameterRow[] => [
+  // `priceRanges` has the range of each coin instead.
+  ...commonRows(bot, symbol, signals).filter(({ about }) => about !== 'tradeRange'),
+  ...priceRanges(bot),
+  ...martingaleStops(bot),
+];
 
-export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  // `martingaleSummary` reads the settings from `coins` if it is set, otherwise from `portfolio`. The `coins` of a futures
-  // martingale only contain its balance, so they are removed.
-  const terms = martingaleTerms(bot, symbol, { ...botData(bot), coins: undefined });
-  return [
-    // A tap on the investment adds margin, as a running futures martingale accepts no other funds.
-    ...terms.map((row) => (row.about === 'invested' ? { ...row, action: 'margin' } : row)),
-    ...martingaleStops(bot),
-  ];
-};
+export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => [
+  // A tap on the investment adds margin, as a running futures martingale accepts no other funds.
+  ...commonRows(bot, symbol).map((row) => (row.about === 'invested' ? { ...row, action: 'margin' } : row)),
+  ...martingaleStops(bot),
+];

@@ -6,7 +6,7 @@ import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import { formTermsOf } from '@/bot/create/formTerms';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { stopTexts, stopTextsOf } from '@/bot/futuresGrid/stopTexts';
+import { stopTextsOfBot, stopTextsOfGrid } from '@/bot/futuresGrid/stopTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
@@ -19,8 +19,8 @@ import { withCoinsAfterStop } from '@/bot/screens/create/grid/gridSummary';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Rows with a bot's take-profit and stop-loss, on the page with its settings. Without `openSheet`, a tap on a row runs the action
- * with the key `action` in the bot's menu, if there is one.
+ * Rows with a bot's take-profit and stop-loss, on the page with its settings. A tap calls `openSheet`. Without it, a tap runs the item
+ * of the bot's menu with the key `action`, or nothing if the menu has none.
  */
 const stopRowsOf = (
   takeProfit: string,
@@ -42,27 +42,29 @@ const stopRowsOf = (
 ];
 
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTextsOf(bot);
+  const { takeProfit, stopLoss } = stopTextsOfBot(bot);
   const coinsAfter = coinsAfterStopOf(bot);
   const hasLoan = formTermsOf(bot.orderType).borrows !== undefined;
+  // The stops of other spot grids are changed by the bot's menu, or not at all.
+  const hasStopSheet = runningGridOf(bot) !== undefined;
   return stopRowsOf(
     takeProfit && withCoinsAfterStop(takeProfit, coinsAfter.takeProfit, hasLoan),
     stopLoss && withCoinsAfterStop(stopLoss, coinsAfter.stopLoss, hasLoan),
-    // Undefined for loan and leverage grids, whose menu has the actions, and for kinds whose stops can't be changed.
-    runningGridOf(bot) &&
-      ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),
+    hasStopSheet
+      ? (side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })
+      : undefined,
   );
 };
 
 export const futuresGridStops = (bot: BotOf<'future_grid_v4'>): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTextsOf(bot);
+  const { takeProfit, stopLoss } = stopTextsOfBot(bot);
   return stopRowsOf(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
 /** Stops of the whole bot and of each of its two grids. A grid that ended before the bot has none to change. */
 export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const rowsOf = (of: HedgePart, name: string, texts: ReturnType<typeof stopTexts>) =>
+  const rowsOf = (of: HedgePart, name: string, texts: ReturnType<typeof stopTextsOfGrid>) =>
     (['tp', 'sl'] as const).map((side): ParameterRow => ({
       // When users view or copy another user's bot, `LeaderSettings` hides rows by this topic.
       about: 'stop',
@@ -71,9 +73,11 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
       onPress: () => showHedgeStop(bot, { side, of }),
     }));
   const sideRows = (of: HedgeSide, grid: typeof long) =>
-    grid && (grid.isRunning || !bot.isRunning) ? rowsOf(of, $st(hedgeSideNames[of]), stopTexts(grid)) : [];
+    grid && (grid.isRunning || !bot.isRunning)
+      ? rowsOf(of, $st(hedgeSideNames[of]), stopTextsOfGrid(grid))
+      : [];
   return [
-    ...rowsOf('all', $st('bot_detail_whole_bot'), stopTextsOf(bot)),
+    ...rowsOf('all', $st('bot_detail_whole_bot'), stopTextsOfBot(bot)),
     ...sideRows('long', long),
     ...sideRows('short', short),
   ];
@@ -84,16 +88,20 @@ const levelText = (percent: string) =>
   percent && $num(new SafeDecimal(percent).div(100), { style: 'percent', sign: 'always' });
 
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
-  // `unrealizedStopLoss` refers to the current round only, and is never combined with `stopLoss`.
-  const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
+  const { takeProfit = '', stopLoss = '', unrealizedStopLoss } = percentStopsOf(bot) ?? {};
   // Futures martingales can also have a price or an amount as a stop, set by other apps.
-  const otherStops = bot.exchangeMTGFuturesOrder && stopTextsOf(bot);
-  return stopRowsOf(
-    levelText(takeProfit) || (otherStops?.takeProfit ?? ''),
-    roundStopLoss
-      ? $st('martingale_stop_of_open', { percent: levelText(roundStopLoss) })
-      : levelText(stopLoss) || (otherStops?.stopLoss ?? ''),
-  );
+  if (bot.exchangeMTGFuturesOrder) {
+    const otherStops = stopTextsOfBot(bot);
+    return stopRowsOf(
+      levelText(takeProfit) || otherStops.takeProfit,
+      levelText(stopLoss) || otherStops.stopLoss,
+    );
+  }
+  // Limits the loss of the current round, and `stopLoss` that of the whole bot. At most one of them is set.
+  const stopLossText = unrealizedStopLoss
+    ? $st('martingale_stop_of_open', { percent: levelText(unrealizedStopLoss) })
+    : levelText(stopLoss);
+  return stopRowsOf(levelText(takeProfit), stopLossText);
 };
 
 export const basketStops = (bot: ExchangeOrder): ParameterRow[] => {

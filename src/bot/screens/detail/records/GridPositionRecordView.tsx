@@ -1,12 +1,19 @@
 import { Text } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
-import { $st as translate, useStr } from '@/base/texts/translate';
+import { type FormatNum, useNum } from '@/base/texts/numbers';
+import { $st as translate, type Translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type GridChange, gridChanges, withClosingEntry } from '@/bot/detail/records/gridChanges';
+import {
+  type GridChange,
+  gridChanges,
+  type GridHistoryEntry,
+  isClosingEntry,
+  withClosing,
+} from '@/bot/detail/records/gridChanges';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
@@ -22,43 +29,46 @@ const titles = {
   [GridAdjustPositionType.close]: 'bot_records_closed',
 } as const;
 const isKnown = (type: string): type is keyof typeof titles => Object.hasOwn(titles, type);
-const titleOf = ({ type, invested }: GridChange): string => {
+const titleOf = (entry: GridHistoryEntry): string => {
+  const { type } = entry;
   // Withdrawals have the type of additions, and a negative amount.
-  if (type === GridAdjustPositionType.addPosition && Number(invested) < 0)
+  if (!isClosingEntry(entry) && type === GridAdjustPositionType.addPosition && Number(entry.invested) < 0)
     return translate('bot_records_taken_out');
   return isKnown(type) ? translate(titles[type]) : type;
 };
 
-const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) => {
-  const st = useStr();
-  const num = useNum();
-  const style = useStyle(styles);
-  const { type, time, invested, investCoin, baseAmount, quoteAmount, error } = record;
-  const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
+/** Rows with the amounts of a change. Amounts of 0 are left out. */
+const changedAmounts = (change: GridChange, bot: ExchangeOrder, st: Translate, num: FormatNum) => {
+  const { invested, investCoin, baseAmount, quoteAmount } = change;
   const amountRow = (title: string, amount: string, coin: string) =>
     new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableAmount(num, amount, coin, 'always') }];
-  // The server also records changes that have failed. Their amounts weren't moved.
-  const hasFailed = error !== undefined;
   // The grid's quote balance has changed by exactly the investment, so one row is enough. They differ if the investment has bought
   // coins, or was added in another coin and converted.
   const isSameAsInvested = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
+  return [
+    ...amountRow(st('bot_card_invested'), invested, coinName(investCoin || bot.quote)),
+    ...(isSameAsInvested ? [] : amountRow(st('bot_records_quote'), quoteAmount, bot.quote)),
+    ...amountRow(st('word_coins'), baseAmount, bot.baseDisplay),
+  ];
+};
+
+const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridHistoryEntry>) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   return (
-    <RecordCard title={titleOf(record)} time={time}>
+    <RecordCard title={titleOf(record)} time={record.time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
-      {type !== GridAdjustPositionType.close && !hasFailed && (
-        <ParamsList
-          data={[
-            ...amountRow(st('bot_card_invested'), invested, coinName(investCoin || bot.quote)),
-            ...(isSameAsInvested ? [] : amountRow(st('bot_records_quote'), quoteAmount, bot.quote)),
-            ...amountRow(st('word_coins'), baseAmount, bot.baseDisplay),
-          ]}
-        />
+      {/* The server also records changes that have failed. Their amounts weren't moved. */}
+      {!isClosingEntry(record) && record.error === undefined && (
+        <ParamsList data={changedAmounts(record, bot, st, num)} />
       )}
     </RecordCard>
   );
 });
 
-const idOfChange = ({ type, time, baseAmount, quoteAmount }: GridChange) =>
+const idOfEntry = ({ type, time, baseAmount, quoteAmount }: GridHistoryEntry) =>
   [time, type, baseAmount, quoteAmount].join('/');
 
 /** Changes of a spot grid since its start. */
@@ -68,9 +78,9 @@ export const GridPositionRecordView = ({ bot, isVisible }: TabProps) => {
     isVisible,
     name: ['changes'],
     queryFn: (token) => gridChanges(bot, token),
-    idOf: idOfChange,
+    idOf: idOfEntry,
   });
-  const listData = pages.listData && withClosingEntry(pages.listData, bot);
+  const listData = pages.listData && withClosing(pages.listData, bot);
   return <RecordList bot={bot} pages={{ ...pages, listData }} Row={GridPositionItem} />;
 };
 

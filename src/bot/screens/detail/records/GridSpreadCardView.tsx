@@ -60,10 +60,10 @@ const profitTip = (bot: ExchangeOrder, { buy, sell, profit }: TradePair): string
   // Futures grids show the profit of their position separately.
   if (bot.exchangeGridV4FuturesOrder || Number.isNaN(Number(profit)) || !areFeesDeducted(bot))
     return undefined;
-  // Sales without a purchase are of coins that the grid has held from the start. Their profit is calculated from the next lower
-  // grid line instead of the cost, so a loss doesn't mean that they were sold below their cost.
+  // For example, if the fees exceed the difference between the two prices. Without a purchase, the cost of the coins is unknown.
   const isSoldBelowCost = buy && sell && Number(profit) < 0;
   if (isSoldBelowCost) return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
+  // Newer grids have a text of their own, although both say "After fees".
   return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
 };
 

@@ -5,7 +5,7 @@ import { areFeesDeducted } from '@/bot/card/botState';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { tradedRows } from '@/bot/futuresGrid/records/adjustmentRows';
+import { tradedAmountText, tradedPriceText } from '@/bot/futuresGrid/records/adjustmentRows';
 import { openingOf } from '@/bot/futuresGrid/records/adjustments';
 import { pricedPairs } from '@/bot/live/botPrices';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
@@ -13,9 +13,8 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isNewerGrid } from '@/bot/read/newerGrids';
 import { coinName } from '@/market/pair/coinName';
-import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Balances } from './Balances';
 import { ProfitAmount } from './ProfitAmount';
@@ -28,36 +27,31 @@ const useGridWithProfit = (bot: ExchangeOrder): ExchangeOrder => {
   return ownBot ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest, prices);
 };
 
-/** Initial trade of a futures grid or of a side of a hedge, "--" while loading. Grids without a direction have none. */
+/** Amount and price of the initial trade of a futures grid, or of a side of a hedge. Grids without a direction have none. */
 const useOpeningRows = (bot: ExchangeOrder, side?: HedgeSide) => {
   const st = useStr();
   const num = useNum();
   const isOwnBot = useBotWithProfit(bot.id) !== undefined;
   const grid = bot.exchangeGridV4FuturesOrder ?? (side && bot.exchangeGridV4FuturesHedgeGridOrder?.[side]);
-  const { trend, mode, isConditionAndNotTriggered: isWaiting } = grid ?? {};
+  // The displayed direction: coin-margined grids trade in the opposite one.
+  const { trendForUI: trend, isConditionAndNotTriggered: isWaiting } = grid ?? {};
   const enabled =
     isOwnBot && isWaiting === false && trend !== undefined && trend !== GridFuturesTrend.no_trend;
-  const { data } = useQuery({ ...openingOf(bot, side), enabled });
+  const { data: opening } = useQuery({ ...openingOf(bot, side), enabled });
   if (!enabled) return [];
-  const isLoading = data === undefined;
+  const isLoading = opening === undefined;
   // The server has omitted the initial trade, or nothing was traded.
-  if (!isLoading && !Number(data?.base_amount)) return [];
-  // A short grid starts with a sale. Coin-margined pairs are traded inverted, so there it is a purchase.
-  const isInverted = mode === GridFuturesMode.coin_m;
-  const isShort = trend === GridFuturesTrend.short;
-  const isSold = isInverted ? !isShort : isShort;
-  // The displayed amount has to be positive, as the titles name the direction. `tradedRows` changes the sign for inverted pairs, so
-  // they need a negative size here.
-  const size = new SafeDecimal(orNaN(data?.base_amount)).abs().times(isInverted ? -1 : 1);
-  const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, num) : [];
+  if (!isLoading && !Number(opening?.base_amount)) return [];
+  const isSold = trend === GridFuturesTrend.short;
   return [
     {
       title: st(isSold ? 'trade_create_init_sell_base' : 'trade_create_init_buy_base'),
-      value: amount?.value ?? '--',
+      // The title says whether the coins were bought or sold, so their amount has no sign.
+      value: opening ? tradedAmountText(bot, new SafeDecimal(opening.base_amount).abs(), num) : '--',
     },
     {
       title: st(isSold ? 'trade_create_init_sell_avg_price' : 'trade_create_init_buy_base_avg_price'),
-      value: price?.value ?? '--',
+      value: opening ? tradedPriceText(bot, opening.avg_price, num) : '--',
     },
   ];
 };
@@ -66,8 +60,7 @@ const useOpeningRows = (bot: ExchangeOrder, side?: HedgeSide) => {
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const st = useStr();
   const num = useNum();
-  // `differences` explain why the total differs from the listed trades.
-  const { total, coin, today, all, differences } = gridTotals(useGridWithProfit(bot), trend);
+  const { total, coin, today, all, otherProfits } = gridTotals(useGridWithProfit(bot), trend);
   const opening = useOpeningRows(bot, trend);
   const countOf = (count?: number) => (count === undefined ? '--' : num(count));
   return (
@@ -79,7 +72,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
         // The record of an ended bot keeps the count of its last day.
         ...(bot.isRunning ? [{ title: st('grid_transaction_today'), value: countOf(today) }] : []),
         { title: st('grid_transaction_history'), value: countOf(all) },
-        ...differences.map(({ title, amount }) => ({
+        ...otherProfits.map(({ title, amount }) => ({
           title,
           value: readableProfit(num, amount, bot.quote, { sign: 'auto', coin: coinName(bot.quote) }),
         })),

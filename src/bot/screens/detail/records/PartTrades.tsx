@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { finalBalancesOf } from '@/bot/detail/balances';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { partialTrades, type Trade } from '@/bot/detail/records/trades';
+import { dcaTrades, type Trade } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { Balances } from './Balances';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
@@ -22,7 +22,7 @@ export const PartTrades = ({ bot, isVisible }: TabProps) => (
       botId: bot.id,
       isVisible,
       name: ['parts'],
-      queryFn: (token) => partialTrades(bot.id, token),
+      queryFn: (token) => dcaTrades(bot.id, token),
       idOf,
     })}
     Row={TradeRow}

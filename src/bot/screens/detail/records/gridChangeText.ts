@@ -1,13 +1,12 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { $st as translate } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import type { GridChange } from '@/bot/detail/records/gridChanges';
+import { type GridClosing, type GridHistoryEntry, isClosingEntry } from '@/bot/detail/records/gridChanges';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Explains the changes in the history of a spot grid, such as added money. The server records the closing of a grid in the same
-// fields as other changes, but with other meanings. So the functions for closings below give these fields names of their own.
+// Explains the entries in the history of a spot grid: its changes, such as added money, and its closing.
 
 interface DisplayOptions {
   baseDisplay: string;
@@ -15,9 +14,9 @@ interface DisplayOptions {
   num: FormatNum;
 }
 
-/** Balance of a closed grid at its end, and whether its coins were sold. Undefined if it held nothing. */
+/** Closing of a newer grid: its balance at the end, and whether its coins were sold. Undefined if it held nothing. */
 const closedGridText = (
-  { baseAmount, quoteAmount, investCoin: closeMode }: GridChange,
+  { baseAmount, quoteAmount, closeMode }: GridClosing,
   { baseDisplay, quote, num }: DisplayOptions,
 ) => {
   const isSold = closeMode !== BotOrderCloseModel.NOT_SELL;
@@ -30,42 +29,43 @@ const closedGridText = (
   const balanceText = amounts
     .map(([amount = '', name = '']) => readableAmount(num, amount, name))
     .join(' + ');
-  const hasOthers = amounts.some(([, name]) => name !== coin);
-  return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', {
+  const hasOtherCoins = amounts.some(([, name]) => name !== coin);
+  return translate(isSold && hasOtherCoins ? 'bot_records_end_sold' : 'bot_records_end_kept', {
     held: balanceText,
     coin,
   });
 };
 
-/** Explains the closing of an older grid, as the server records it. Undefined if there is nothing to explain. */
-const olderClosingText = (
-  { baseAmount, quoteAmount, invested: soldFlag, investCoin: closeMode, amount: receivedCoins }: GridChange,
+/** Closing of an older grid, of which only the sale of its coins is known. Undefined if there is nothing to explain. */
+const saleText = (
+  { baseAmount, quoteAmount, closeMode }: GridClosing,
+  { areCoinsSold, receivedCoins }: NonNullable<GridClosing['sale']>,
   { baseDisplay, quote, num }: DisplayOptions,
 ) => {
-  const quoteChange = new SafeDecimal(quoteAmount);
-  const areAmountsKnown = !quoteChange.plus(baseAmount).isNaN();
-  const areCoinsSold = new SafeDecimal(soldFlag).equals(1);
-  // This text names no amounts.
+  const areAmountsKnown = [baseAmount, quoteAmount].every((amount) => !new SafeDecimal(amount).isNaN());
+  // "What was left was returned", without amounts.
   if (!areAmountsKnown || !areCoinsSold) return translate('grid_position_close_des_2');
   if (closeMode === BotOrderCloseModel.TO_USDT)
     // "0.5 ETH and 0.01 BTC were sold into USDT". Despite its name, `base` is the amount of the quote coin in this text.
     return translate('grid_position_close_des_1', {
       amount: `${num(baseAmount)} ${baseDisplay}`,
-      base: readableAmount(num, quoteChange, quote),
+      base: readableAmount(num, quoteAmount, quote),
     });
-  return new SafeDecimal(receivedCoins).isZero()
-    ? undefined
-    : translate('grid_position_close_des_1_1', { amount: num(receivedCoins), base: baseDisplay });
+  // Without a sale into USDT, the user can have got base coins, despite `areCoinsSold`: "Returned: 0.5 ETH".
+  if (new SafeDecimal(receivedCoins).isZero()) return undefined;
+  return translate('grid_position_close_des_1_1', { amount: num(receivedCoins), base: baseDisplay });
 };
 
-/** Explains a change. Undefined if the amounts on its card are enough. */
-export const gridChangeText = (change: GridChange, options: DisplayOptions): string | undefined => {
+/** Explains an entry. Undefined if the amounts on its card are enough. */
+export const gridChangeText = (change: GridHistoryEntry, options: DisplayOptions): string | undefined => {
+  if (isClosingEntry(change))
+    return change.sale ? saleText(change, change.sale, options) : closedGridText(change, options);
   const { baseDisplay, quote, num } = options;
   // Change of the grid's balance in the quote coin. Negative if it was spent on base coins.
   const quoteChange = new SafeDecimal(change.quoteAmount);
   const values = { base: baseDisplay, quote: readableAmount(num, quoteChange, quote, 'never') };
   // The server also records changes that have failed.
-  if (change.error !== undefined && change.type !== GridAdjustPositionType.close)
+  if (change.error !== undefined)
     return translate(
       change.error === 'per_volume_hit_amount_min'
         ? 'grid_position_adjust_params_error_per_volume_hit_amount_min'
@@ -76,10 +76,6 @@ export const gridChangeText = (change: GridChange, options: DisplayOptions): str
     return quoteChange.isNegative() && new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_add_position_des_1', values)
       : undefined;
-  // Set for the closing of a newer grid: the amounts are its whole balance at the end. Its type is `close`, too, so this line
-  // must come before the next one, which is for the server's record of an older grid.
-  if (change.isWhole) return closedGridText(change, options);
-  if (change.type === GridAdjustPositionType.close) return olderClosingText(change, options);
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;
   // The grid's own coins were enough for the new settings, so nothing was traded.
   if (new SafeDecimal(change.invested).isZero() && new SafeDecimal(change.baseAmount).isZero())

@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { isClosing } from '@/bot/card/botState';
 import { PairedInfoTag, type TradePair } from '@/bot/detail/records/tradePairs';
+import type { Trade } from '@/bot/detail/records/trades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -8,25 +9,38 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 // A grid earns by pairs of trades: it buys at one price and sells at the next higher one. While only one of them has taken place,
 // the list of pairs shows a text in place of the other.
 
-/** Coin-margined grids trade the inverted pair: their purchases are sales to the user. */
+/**
+ * Coin-margined grids trade the inverted pair: their purchases are sales to the user. The trades and the `trend` in their records are
+ * those of the traded pair.
+ */
 export const isInverted = (bot: ExchangeOrder) =>
   bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
 
-/**
- * Whether the coins of a single trade are gone already, so that the second trade will never follow. For example, a grid sells coins
- * when the user changes its price range. Always false for neutral grids (`no_trend`): their purchases and sales offset each other,
- * so it can't be determined.
- */
-const wasClosedWithoutOrder = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
+/** Whether the bot no longer holds what a trade has bought, or the position that it has opened. */
+const isClosedAgain = (bot: ExchangeOrder, opening: Trade): boolean => {
   const futures = bot.exchangeGridV4FuturesOrder;
+  const heldAmount = futures ? Math.abs(futures.position) : Number(gridOf(bot)?.baseAmount);
+  // After a purchase of 1 ETH, the bot holds at least 0.999 ETH, as fees are deducted, or nothing if the coins were sold. Half of
+  // the amount distinguishes the two.
+  return heldAmount < Number(opening.amount) / 2;
+};
+
+/**
+ * Whether the missing trade of a pair will never follow. For example, a grid has bought 1 ETH, but then the user has changed its price
+ * range, for which it has sold all coins.
+ */
+const staysIncomplete = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
+  const futures = bot.exchangeGridV4FuturesOrder;
+  // A spot grid that has sold coins still waits to buy them again.
+  if (!futures && !buy) return false;
+  // Purchases and sales of a neutral grid offset each other, so its position doesn't say whether one of them is still open.
   if (futures?.trend === 'no_trend') return false;
   const opening = futures?.trend === 'short' ? sell : buy;
-  // A trade against the direction has reduced the position.
-  if (futures && !opening) return true;
+  // The only trade of a futures grid has reduced its position, so there is nothing left to close.
+  if (!opening) return true;
+  // The end of the bot has cancelled the missing trade, which has a text of its own.
   if (!bot.isRunning) return false;
-  const openAmount = futures ? Math.abs(futures.position) : Number(gridOf(bot)?.baseAmount);
-  // Half of the amount is enough, as fees can have reduced the coins a little.
-  return openAmount < Number(opening?.amount) / 2;
+  return isClosedAgain(bot, opening);
 };
 
 /** Text in place of a pair's missing trade: it is still to come, or was cancelled with the bot. "--" if none belongs there. */
@@ -35,7 +49,7 @@ export const getTobeSoldText = (bot: ExchangeOrder, pair: TradePair): string => 
   if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';
   const isUnpaired = Boolean(buy) !== Boolean(sell);
   if (!isUnpaired) return '--';
-  if (wasClosedWithoutOrder(bot, pair)) return '--';
+  if (staysIncomplete(bot, pair)) return '--';
   const isSaleMissing = Boolean(buy);
   const isSale = isInverted(bot) ? !isSaleMissing : isSaleMissing;
   if (bot.isRunning && !isClosing(bot))

@@ -54,27 +54,28 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeSideRecord): Figure[] => {
   ];
 };
 
-/** Explains why a side doesn't trade. Undefined while it does. */
+/** Explains why one of the two grids doesn't trade. Undefined while it does. */
 const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   const side = bot.exchangeGridV4FuturesHedgeGridOrder?.[name];
-  const trend = $st(hedgeSideNames[name]);
-  if (!side) return $st('bot_detail_side_none', { trend });
+  const nameText = $st(hedgeSideNames[name]);
+  if (!side) return $st('bot_detail_side_none', { trend: nameText });
   if (!side.isRunning) {
+    const endedText = `${nameText} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
+    // The page lists the reason of an ended bot further down, so it isn't repeated here.
+    if (!bot.isRunning) return endedText;
     const { orderType, copy_bot_order_id } = bot;
-    // The reasons of an ended bot are listed below. A stop of the whole bot says nothing about a single side.
-    const reason = bot.isRunning
-      ? endReason({ orderType, copy_bot_order_id, state: 'canceled', msg: side.msg })
-      : undefined;
-    const endedText = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
+    // `endReason` expects a bot: this one has the reason of the side, `msg`.
+    const reason = endReason({ orderType, copy_bot_order_id, state: 'canceled', msg: side.msg });
     return reason ? `${endedText}. ${reason.name}` : endedText;
   }
-  if (isClosing(bot) || isSideClosing(bot, name)) return `${trend}: ${$st('bot_card_closing')}`;
+  if (isClosing(bot) || isSideClosing(bot, name)) return `${nameText}: ${$st('bot_card_closing')}`;
   if (side.isConditionAndNotTriggered)
-    return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
+    return `${nameText} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
   const step = stepText(side);
-  return step && `${trend}: ${step}`;
+  return step && `${nameText}: ${step}`;
 };
 
+/** Opens a form for the missing side, also called a leg. */
 const addSide = (bot: ExchangeOrder, side: HedgeSide) =>
   void import('@/bot/screens/change/position/appendLeg').then(
     ({ appendLeg }) => appendLeg(bot, side),

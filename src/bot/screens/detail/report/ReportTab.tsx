@@ -8,8 +8,6 @@ import { totalFigure } from '@/bot/card/totalFigures';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { hasDollarValue } from '@/bot/detail/dollarProfit';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
-import { BotCard } from '@/bot/screens/card/BotCard';
-import { DetailRange } from '@/bot/screens/card/BotRange';
 import { isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { NoteRow } from '@/bot/screens/change/describe/NoteRow';
 import { detailOf } from '@/bot/screens/detail/botDetails';
@@ -17,6 +15,7 @@ import { CopiedBots } from '@/bot/screens/detail/copied/CopiedBots';
 import { LockFundReport } from '@/bot/screens/published/lockFund/LockFundReport';
 import { AboutBot } from './AboutBot';
 import { BitfinexLendingLineChart } from './BitfinexLendingLineChart';
+import { BotOverview } from './BotOverview';
 import { BotPosition } from './BotPosition';
 import { HedgeSides } from './HedgeSides';
 import { TotalProfitWithChart } from './TotalProfitWithChart';
@@ -46,12 +45,9 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
           onUnit={setPrefersDollars}
         />
       )}
-      <BotCard
+      <BotOverview
         id={bot.id}
-        layout="overview"
         additionalFigures={usePerpetualFigures(bot, isVisible)}
-        // Unlike the default, it also shows the range of a copied grid.
-        Range={DetailRange}
         titleShownAbove={total?.title}
         inDollars={inDollars}
       />

@@ -1,17 +1,19 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { type FormatNum, useNum } from '@/base/texts/numbers';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { hasNeverTraded } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
+import { chartFundsOf } from '@/bot/detail/chartFunds';
 import { chartPointsInDollars } from '@/bot/detail/dollarProfit';
-import { chartFundsOf, pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
+import { pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
 import { profitRulesOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
@@ -19,23 +21,36 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { BotStateRow, type UnitProps } from './BotStateRow';
 import { useFiatProfitText } from './useFiatProfitText';
 
+/** Profit at a point of the chart as a fraction of the investment, despite the name of its field: 0.05 is 5%. */
+const returnAt = ({ balancePercent }: ChartPoint) => balancePercent;
+
 /** 1% of the investment. The chart's scale covers at least this amount, so that tiny profits look tiny. */
 const onePercentOf = (points: readonly ChartPoint[]) => {
-  // Despite its name, `balancePercent` is the profit as a fraction of the investment.
-  const point = points.find(({ profit, balancePercent }) => Number(profit) && balancePercent);
-  return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
+  const pointWithProfit = points.find((point) => Number(point.profit) && returnAt(point));
+  if (!pointWithProfit) return undefined;
+  // A profit of 5 USDT with a return of 0.05 means an investment of 100 USDT.
+  const investment = Math.abs(Number(pointWithProfit.profit) / returnAt(pointWithProfit));
+  return investment / 100;
 };
 
-/**
- * Each point of the chart has the number of records since the previous one. These are the kinds of records that it counts. While
- * the user touches a point, the title shows that number: "5 Mar, 10:00 · Trades 3".
- */
+/** Each point of the chart has the number of these records since the previous point, in its field `transactions`. */
 const countedRecords: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
 
-const moneyText = (amount: string, coin: string) => {
-  // Only the formatted amount is used, so the title is empty.
-  const { value, unit = '' } = amountFigure('', Number(amount), coin);
-  return `${value} ${unit}`;
+/** Total profit at a point of the chart. The title is its time, with the number of trades if known: "5 Mar, 10:00 · Trades 3". */
+const figureAt = (point: ChartPoint, bot: ExchangeOrder, coin: string, num: FormatNum): Figure => {
+  const time = DateUtils.dateFormatter(point.time_block * 1000, 'MONTH_MINUTE');
+  const countedSection = recordsOf(bot).find(({ key }) => countedRecords.has(key));
+  const title = countedSection ? `${time} · ${countedSection.title} ${num(point.transactions)}` : time;
+  return profitFigure(title, Number(point.profit), coin, returnAt(point) * 100);
+};
+
+/** Total value of the bot at a point of the chart, such as "Balance 105.20 USDT". Undefined if unknown. */
+const balanceTextAt = (point: ChartPoint | undefined, bot: ExchangeOrder, coin: string, st: Translate) => {
+  // In the charts of some types, such as futures grids, `balance` is the investment instead.
+  const hasValue = profitRulesOf(bot.orderType).chartBalance === 'value';
+  if (!hasValue || !point?.balance) return undefined;
+  const { title, value, unit = '' } = amountFigure(st('grid_pro_line_balance'), Number(point.balance), coin);
+  return `${title} ${value} ${unit}`;
 };
 
 interface Props extends TabProps, UnitProps {
@@ -45,14 +60,13 @@ interface Props extends TabProps, UnitProps {
 }
 
 /**
- * Total profit of a bot with its chart. While the user touches the chart, the figures show that time (`point`) instead of the
- * current values (`total`).
+ * Total profit of a bot with its chart: the current one (`total`), or that of the touched point while the user touches the chart.
  */
 export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, inDollars, onUnit }: Props) => {
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
-  const [selectedTime, setSelectedTime] = useState<number>();
+  const [touchedTime, setTouchedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
   const hasChart = hasProfitChart && !hasNeverTraded(bot);
   const { data: chart, error } = useHistory({
@@ -66,27 +80,25 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
   const points = pointsWithProfit(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);
   const isFlat = new Set(points.map(({ profit }) => Number(profit))).size < 2;
   const isChartLoading = !chart && !error;
-  const point = points.find(({ time_block }) => time_block === selectedTime);
-  const countedSection = recordsOf(bot).find(({ key }) => countedRecords.has(key));
-  const figureAt = ({ time_block, transactions, profit, balancePercent }: ChartPoint) => {
-    const time = DateUtils.dateFormatter(time_block * 1000, 'MONTH_MINUTE');
-    const figureTitle = countedSection ? `${time} · ${countedSection.title} ${num(transactions)}` : time;
-    return profitFigure(figureTitle, Number(profit), total.unit ?? bot.quote, balancePercent * 100);
-  };
-  const displayedFigure = point ? figureAt(point) : total;
+  const coin = total.unit ?? bot.quote;
+  const touchedPoint = points.find(({ time_block }) => time_block === touchedTime);
+  const displayedFigure = touchedPoint ? figureAt(touchedPoint, bot, coin, num) : total;
+  const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;
   // An ended bot holds nothing any more.
   const latestPoint = bot.isRunning ? curve.at(-1) : undefined;
-  const balance = (point ?? latestPoint)?.balance;
-  // In the charts of some types, such as futures grids, `balance` is the investment instead. That isn't shown here.
-  const isBalanceValue = profitRulesOf(orderType).chartBalance === 'value';
+  // `chartPointsInDollars` only converts the profit, so there is no balance in dollars.
   const balanceText =
-    isBalanceValue && chart && balance && !inDollars
-      ? `${st('grid_pro_line_balance')} ${moneyText(balance, total.unit ?? bot.quote)}`
-      : undefined;
-  const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;
+    chart && !inDollars ? balanceTextAt(touchedPoint ?? latestPoint, bot, coin, st) : undefined;
   const fiatProfit = useFiatProfitText(bot, total.unit, isVisible);
-  // `since` is a text such as "since reinvesting". Bots whose interest is still pending have it as their title already.
-  const details = [since !== title && since, !point && fiatProfit, balanceText].filter(Boolean).join(' · ');
+  const details = [
+    // A text such as "since reinvesting". While interest is pending, it repeats the title.
+    since === title ? undefined : since,
+    // Only known for the current profit.
+    touchedPoint ? undefined : fiatProfit,
+    balanceText,
+  ]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <View style={style.outcome}>
       <BotStateRow bot={bot} inDollars={inDollars} onUnit={onUnit} />
@@ -115,8 +127,8 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
                 value: Number(chartPoint.profit),
               }))}
               minRange={onePercentOf(points)}
-              touched={selectedTime}
-              onTouch={setSelectedTime}
+              touched={touchedTime}
+              onTouch={setTouchedTime}
             />
           )}
         </View>

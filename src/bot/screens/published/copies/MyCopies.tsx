@@ -13,7 +13,7 @@ import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderLis
 import { botOrders } from '@/bot/live/botOrders';
 import { useLiveBots } from '@/bot/live/useLiveBots';
 import { totalProfitOf } from '@/bot/profit/totals';
-import { ownCopies, ownLoan, useTotalProfit } from '@/bot/published/ownCopies';
+import { ownCopies, ownLendingBot, useTotalProfit } from '@/bot/published/ownCopies';
 import type { BotReference } from '@/bot/published/publishedBot';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { BotListSkeleton } from '@/bot/screens/list/BotListSkeleton';
@@ -46,29 +46,41 @@ const Total = ({ ids }: { ids: readonly string[] }) => {
 
 interface Props {
   bot: BotReference;
-  /** Id of the user's lending bot from which the page was opened. */
+  /** Id of the user's lending bot from which the page was opened: `bot` itself, or a copy of it. */
   loanId?: string;
 }
 
-const Copies = ({ bot, loanId }: Props) => {
+const noIds: readonly string[] = [];
+
+/** Loads the ids of the listed bots, and keeps their cards up to date. */
+const useCopies = ({ bot, loanId }: Props) => {
+  // Applies the server's push messages about the user's bots.
+  useLiveBots();
+  const hasMarkets = useCanReadRecords();
+  // The user has opened the public page of their own lending bot. Users can't copy their own bots, so the list contains the bot
+  // itself.
+  const isOwnLendingBot = loanId === bot.id;
+  const query = useQuery({
+    ...(isOwnLendingBot ? ownLendingBot(bot) : ownCopies(bot)),
+    enabled: hasMarkets,
+  });
+  const ids = query.data ?? noIds;
+  // The following hooks don't depend on each other. This one loads the latest changes by leaders.
+  useLeaderNotices(ids);
+  // Subscribes to the prices of all cards at once.
+  useListPrices(ids);
+  // When a bot has closed, refreshes the user's lists, and may ask for a rating of the app.
+  useRefreshAfterClosing(ids);
+  // Polls copies of lead traders: they contain several bots, for which there are no push messages.
+  useRefreshCopyBotOrderList(ids);
+  return query;
+};
+
+const Copies = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, fill } = useTheme();
-  // Keeps the copies up to date while the page is visible.
-  useLiveBots();
-  const hasMarkets = useCanReadRecords();
-  const { data, error, isFetching, refetch } = useQuery({
-    // If the page was opened from the user's own lending bot, it lists that bot instead of copies.
-    ...(loanId === bot.id ? ownLoan(bot) : ownCopies(bot)),
-    enabled: hasMarkets,
-  });
-  const ids = data ?? [];
-  // Loads the leader's latest changes, which the cards display.
-  useLeaderNotices(ids);
-  useListPrices(data);
-  useRefreshAfterClosing(data);
-  // A copy of a lead trader contains several bots, which live updates omit. So such copies are polled.
-  useRefreshCopyBotOrderList(ids);
+  const { data, error, isFetching, refetch } = useCopies(props);
   return (
     <RowVisibility keys={data}>
       {(visibilityProps) => (
@@ -79,7 +91,7 @@ const Copies = ({ bot, loanId }: Props) => {
             refreshing: isFetching,
             refresh: () => refetch(),
           }}
-          header={ids.length > 1 ? <Total ids={ids} /> : undefined}
+          header={data && data.length > 1 ? <Total ids={data} /> : undefined}
           keyExtractor={(id) => id}
           renderItem={({ item }) => (
             <View style={style.card}>

@@ -75,7 +75,7 @@ const ShareActions = ({
   return (
     <View>
       {/* A post would publish the bot with its previous settings. */}
-      {listingOf(orderType)?.canLead && !isCopy && !hasUnsavedChanges && (
+      {listingOf(orderType)?.isPublishable && !isCopy && !hasUnsavedChanges && (
         <IconRow
           icon={Newspaper}
           title={st('share_write')}
@@ -103,6 +103,36 @@ const haveTermsChanged = (offer: CopyOffer, savedOffer: CopyOffer) =>
   offer.isHidden !== savedOffer.isHidden ||
   offer.canCopyAfterClose !== savedOffer.canCopyAfterClose;
 
+/** The terms in the form: the saved ones with the user's edits. */
+const useOfferEdits = (savedOffer: SavedCopyOffer | undefined) => {
+  const [edits, setEdits] = useState<Partial<CopyOffer>>({});
+  /** The `edits` object that was saved last. Each edit creates a new object, so if both are the same, nothing was edited since. */
+  const [savedEdits, setSavedEdits] = useState<typeof edits>();
+  const isJustSaved = savedEdits === edits;
+  const offer = savedOffer && { ...savedOffer, ...edits };
+  return {
+    offer,
+    /** The user has saved the form, and edited nothing since. */
+    isJustSaved,
+    // After saving, `savedOffer` has the previous terms until it is loaded again, which can fail. So they aren't compared then.
+    hasUnsavedChanges:
+      !isJustSaved && savedOffer !== undefined && haveTermsChanged({ ...savedOffer, ...edits }, savedOffer),
+    edit: (changes: Partial<CopyOffer>) => setEdits((last) => ({ ...last, ...changes })),
+    markAsSaved: () => setSavedEdits(edits),
+  };
+};
+
+/** Text id of the notice that says who can copy the bot. */
+const copyNoticeOf = (
+  { acceptsCopies, needsInvitation, isPublished }: ReturnType<typeof useCopyState>,
+  texts: ReturnType<typeof shareTextsOf>,
+) => {
+  // `needsInvitation` is unknown while loading.
+  if (!acceptsCopies || needsInvitation === undefined) return undefined;
+  if (needsInvitation) return texts.inviteOnly;
+  return isPublished ? texts.done : undefined;
+};
+
 const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
   const texts = shareTextsOf(bot.orderType);
@@ -114,47 +144,24 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     error,
     refetch,
   } = useQuery({ ...copyOfferQuery(bot), enabled: Boolean(userId) });
-  // `canBePublished` is false once the bot is published (`isPublished`) or has ended. `acceptsCopies`: the bot is running, or its
-  // terms allow copies after its end. `needsInvitation`: only invited users can copy it.
-  const { needsInvitation, isPublished, canBePublished, acceptsCopies } = useCopyState(bot, {
-    userId,
-    isCopy,
-    savedOffer,
-  });
-  const [edits, setEdits] = useState<Partial<CopyOffer>>({});
-  /**
-   * The `edits` object that was published last. Each edit creates a new object, so if both are the same, nothing was edited since.
-   */
-  const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
+  const copyState = useCopyState(bot, { userId, isCopy, savedOffer });
+  // False once the bot is published or has ended. The button then only saves changed terms.
+  const { canBePublished } = copyState;
+  const { offer, isJustSaved, hasUnsavedChanges, edit, markAsSaved } = useOfferEdits(savedOffer);
+  const canSend = !isJustSaved && (canBePublished || hasUnsavedChanges);
   const isBusy = useBusy(botLockKey(bot));
-  /** The terms as displayed. Until they are published, the link has those of `savedOffer`. */
-  const offer = savedOffer && { ...savedOffer, ...edits };
-  const areEditsPublished = publishedEdits === edits;
-  // After publishing, `savedOffer` has the previous terms until it is loaded again, which can fail.
-  const hasUnsavedChanges =
-    !areEditsPublished &&
-    savedOffer !== undefined &&
-    haveTermsChanged({ ...savedOffer, ...edits }, savedOffer);
-  // The button publishes the bot, also with unchanged terms. Once that is done, it only saves changes.
-  const hasNothingToSend = areEditsPublished || (!canBePublished && !hasUnsavedChanges);
-  const copyNotice = () => {
-    // Unknown while loading.
-    if (!acceptsCopies || needsInvitation === undefined) return undefined;
-    if (needsInvitation) return texts.inviteOnly;
-    return isPublished ? texts.done : undefined;
-  };
-  const noticeText = copyNotice();
+  const notice = copyNoticeOf(copyState, texts);
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
     stay: st('share_settings_leave_not'),
   });
   const send = async () => {
-    if (!offer) return;
+    if (!savedOffer || !offer) return;
     const { share, isHidden, canCopyAfterClose } = offer;
     // "Published" would be wrong if only invited users can copy the bot.
-    const successText = st(needsInvitation === false ? texts.done : 'word_saved');
+    const successText = st(copyState.needsInvitation === false ? texts.done : 'word_saved');
     const { status } = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, successText);
-    if (status === 'accepted') setPublishedEdits(edits);
+    if (status === 'accepted') markAsSaved();
   };
   return (
     <AccountFormPage
@@ -166,7 +173,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             type={VButtonType.primary}
             text={st(canBePublished ? 'bot_publish_button' : 'word_save')}
             loading={isBusy}
-            disabled={hasNothingToSend || shareProblem(offer.share) !== undefined}
+            disabled={!canSend || shareProblem(offer.share) !== undefined}
             onPress={() => void send()}
           />
         )
@@ -175,13 +182,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {noticeText && <HorizontalTips text={st(noticeText)} />}
-          <OfferFields
-            offer={offer}
-            orderType={bot.orderType}
-            isCopy={isCopy}
-            onChange={(changes) => setEdits((last) => ({ ...last, ...changes }))}
-          />
+          {notice && <HorizontalTips text={st(notice)} />}
+          <OfferFields offer={offer} orderType={bot.orderType} isCopy={isCopy} onChange={edit} />
           <LinkSection bot={bot} offer={offer} hasUnsavedChanges={hasUnsavedChanges} qrVisible={qrVisible} />
           <ShareActions bot={bot} isCopy={isCopy} hasUnsavedChanges={hasUnsavedChanges} />
         </>

@@ -6,13 +6,13 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { canBeCopiedAfterClose, supportsPublishing } from '@/bot/change/publish/copyRules';
 import {
-  canCopyEnded,
   type CopyOffer,
   copyOfferQuery,
   publish,
+  type SavedCopyOffer,
   shareProblem,
-  supportsPublishing,
 } from '@/bot/change/publish/publishing';
 import { parseBotAddress } from '@/bot/detail/botAddress';
 import { useBotOrder } from '@/bot/live/botOrders';
@@ -43,6 +43,48 @@ import { PosterCarousel } from './PosterCarousel';
 
 const maxTextLength = 1000;
 
+interface Draft {
+  text: string;
+  /** The displayed poster, which is posted as a picture. */
+  poster: View;
+  layoutName: PosterLayoutName;
+  /** Terms for copies, as saved before and as edited in the form. */
+  savedOffer: SavedCopyOffer;
+  offer: CopyOffer;
+}
+
+/** Publishes a bot, so that other users can copy it, and then the post that announces it. */
+const usePosting = (bot: ExchangeOrder) => {
+  const st = useStr();
+  const [isBusy, setBusy] = useState(false);
+  const [isSent, setSent] = useState(false);
+  /** The bot has been published, even if its post then failed. */
+  const [isPublished, setPublished] = useState(false);
+  const post = async ({ text, poster, layoutName, savedOffer, offer }: Draft) => {
+    const { share, isHidden, canCopyAfterClose } = offer;
+    setBusy(true);
+    try {
+      const data = await pictureData(await renderView(poster, layouts[layoutName]));
+      // The upload is most likely to fail, so it comes before the bot is published.
+      const pictureUrl = await firstValueFrom(uploadPicture({ data }));
+      // Without a success text, as the post has its own.
+      const publishing = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, '');
+      if (publishing.status !== 'accepted') return;
+      setPublished(true);
+      const pictures = of([pictureUrl]);
+      const posting = await postComment({ id: bot.id, type: bot.orderType }, text.trim(), { pictures });
+      if (posting.status !== 'accepted') return;
+      toast(st('share_post_done'));
+      setSent(true);
+    } catch (error) {
+      toastRejection(error);
+    } finally {
+      setBusy(false);
+    }
+  };
+  return { post, isBusy, isSent, isPublishedWithoutPost: isPublished && !isBusy && !isSent };
+};
+
 const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const navigation = useNavigation();
@@ -55,10 +97,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   const [text, setText] = useState('');
   const [layoutName, setLayoutName] = useState<PosterLayoutName>('PosterLayoutOrigin');
-  const [isBusy, setBusy] = useState(false);
-  const [isSent, setSent] = useState(false);
-  /** The bot has been published, even if its post then failed. */
-  const [isPublished, setPublished] = useState(false);
+  const { post, isBusy, isSent, isPublishedWithoutPost } = usePosting(bot);
   const posterRef = useRef<View>(null);
   useConfirmLeave(text.trim() !== '' && !isSent, isBusy ? sendingWarning() : undefined);
   const showSent = useEffectEvent(() =>
@@ -85,57 +124,37 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
     );
   }
   const offer = { ...savedOffer, ...edits };
-  // `share` is the owner's part of the profit of users who copy the bot.
-  const { share, isHidden, canCopyAfterClose } = offer;
   /** Whether other users can copy the bot on these terms. Some allow it only while the bot is running. */
-  const canCopyOn = (terms: CopyOffer) => bot.isRunning || canCopyEnded(bot, terms);
-  // For the label of the button, which is "Post" or "Post it, and let others follow". It depends on the terms in the form.
-  const willLetOthersFollow = canCopyOn(offer) && needsInvitation !== true;
-  // For the notice after a failed post: the bot was published before it, so others may be able to copy it already. This depends on
-  // the published terms, which are in `savedOffer`. No notice is shown while `needsInvitation` is loading.
-  const hasPostFailed = isPublished && !isBusy && !isSent;
-  const canEveryoneCopyNow = needsInvitation === false && canCopyOn(savedOffer);
-
-  const post = async () => {
-    if (!posterRef.current) return;
-    setBusy(true);
-    try {
-      const data = await pictureData(await renderView(posterRef.current, layouts[layoutName]));
-      // The upload is most likely to fail, so it comes before the bot is published.
-      const pictureUrl = await firstValueFrom(uploadPicture({ data }));
-      // The bot is published before the post that announces it. Without a success text, as the post has its own.
-      const publishing = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, '');
-      if (publishing.status !== 'accepted') return;
-      setPublished(true);
-      const pictures = of([pictureUrl]);
-      const posting = await postComment({ id, type: orderType }, text.trim(), { pictures });
-      if (posting.status !== 'accepted') return;
-      toast(st('share_post_done'));
-      setSent(true);
-    } catch (error) {
-      toastRejection(error);
-    } finally {
-      setBusy(false);
-    }
-  };
+  const canCopyOn = (terms: CopyOffer) => bot.isRunning || canBeCopiedAfterClose(bot, terms);
+  // "Post it, and let others follow", or only "Post" if others can't follow on the terms in the form. Most bots need no invitation,
+  // so the button has the first text while `needsInvitation` is loading.
+  const buttonText = canCopyOn(offer) && needsInvitation !== true ? 'share_post_button' : 'community_post';
+  // "You allow others to follow your bot, even if the post didn't go out." Only shown if that is certain. `savedOffer` has the
+  // published terms, as it is loaded again after publishing.
+  const hasFollowNotice = isPublishedWithoutPost && canCopyOn(savedOffer) && needsInvitation === false;
   return (
     <AccountFormPage
       title={st('share_write')}
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st(willLetOthersFollow ? 'share_post_button' : 'community_post')}
+          text={st(buttonText)}
           loading={isBusy}
-          disabled={shareProblem(share) !== undefined}
-          onPress={() => void post()}
+          disabled={shareProblem(offer.share) !== undefined}
+          onPress={() => {
+            if (posterRef.current)
+              void post({ text, poster: posterRef.current, layoutName, savedOffer, offer });
+          }}
         />
       }
     >
-      {/* "You allow others to follow your bot, even if the post didn't go out." */}
-      {hasPostFailed && canEveryoneCopyNow && <HorizontalTips text={st('share_post_open')} />}
+      {hasFollowNotice && <HorizontalTips text={st('share_post_open')} />}
       <PosterCarousel
         ref={posterRef}
-        data={botPoster(bot, { isSecret: isHidden || areSettingsHidden(bot), curve: poster.data.curve })}
+        data={botPoster(bot, {
+          isSecret: offer.isHidden || areSettingsHidden(bot),
+          curve: poster.data.curve,
+        })}
         chosen={layoutName}
         onChoose={setLayoutName}
       />

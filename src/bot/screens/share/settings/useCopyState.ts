@@ -1,4 +1,5 @@
-import { canCopyEnded, type PublishableBot, type SavedCopyOffer } from '@/bot/change/publish/publishing';
+import { canBeCopiedAfterClose } from '@/bot/change/publish/copyRules';
+import type { PublishableBot, SavedCopyOffer } from '@/bot/change/publish/publishing';
 import { followersQuery } from '@/bot/detail/followers';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useLiveBots } from '@/bot/live/useLiveBots';
@@ -43,6 +44,6 @@ export const useCopyState = (bot: PublishableBot, { userId, isCopy, savedOffer }
     isPublished,
     canBePublished: !isPublished && !hasEnded,
     /** False if the bot has ended, and its terms don't allow copies after that. */
-    acceptsCopies: !hasEnded || (savedOffer !== undefined && canCopyEnded(bot, savedOffer)),
+    acceptsCopies: !hasEnded || (savedOffer !== undefined && canBeCopiedAfterClose(bot, savedOffer)),
   };
 };

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { canBeCopied } from '@/bot/change/publish/publishing';
+import { canBeCopied } from '@/bot/change/publish/copyRules';
 import { createOrder } from '@/bot/create/createOrder';
 import { followersQuery } from '@/bot/detail/followers';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { TransferType } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
-import { receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { receivedProfit } from '@/bot/copy/receivedProfit';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { queryFsaOperationError } from '@/bot/errors/operationErrors';
