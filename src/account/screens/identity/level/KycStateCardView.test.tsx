@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import * as device from '@/account/kyc/canCheckIdentity';
 import { setIdentityLauncher } from '@/account/kyc/identityKit';
 import { AccountAction } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
@@ -27,4 +28,14 @@ test('restarts a check that can be repeated once the server has cleared the fail
 
   await tryAgain();
   await vi.waitFor(() => expect(launch).toHaveBeenCalledOnce());
+});
+
+test.each([
+  ['who must start with it', { kycLevel: 0, OnlyKyc2: true, lv2Info: undefined }],
+  ['with level 1', { kycLevel: 1, lv2Info: undefined }],
+])('offers users %s no level 2 on a device that cannot check documents', (_who, kycData) => {
+  vi.spyOn(device, 'canCheckIdentity').mockReturnValue(false);
+  render(<KycStateCardView kycData={kycData} />);
+  expect(screen.queryByRole('button')).toBeNull();
+  expect(screen.getByText("Level 2 can't be verified on this device yet.")).toBeTruthy();
 });

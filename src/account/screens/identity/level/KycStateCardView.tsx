@@ -41,8 +41,7 @@ const nextLevelOf = (kycData: KycData) => {
   const state = kycStateOf(kycData);
   // The exchange requires level 2 from these users, so they start with it.
   if (state === KycState.none) return { level: 2, text: 'account_kyc_go_certify' } as const;
-  if (state === KycState.levelOne && canCheckIdentity())
-    return { level: 2, text: 'kyc_state_upgrade' } as const;
+  if (state === KycState.levelOne) return { level: 2, text: 'kyc_state_upgrade' } as const;
   return undefined;
 };
 
@@ -61,10 +60,10 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const state = kycStateOf(kycData);
   const { icon, tone } = icons[state];
   const nextLevel = nextLevelOf(kycData);
-  const isFormBelow = isAboveForm && nextLevel?.level === 1;
   const canRepeat = state === KycState.failed && !failure.isFinal;
   // The user could go on with level 2, but not on this device: browsers lack the service that checks documents.
-  const needsOtherDevice = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
+  const needsOtherDevice = (nextLevel?.level === 2 || canRepeat) && !canCheckIdentity();
+  const hasButton = nextLevel?.level === 1 ? !isAboveForm : !needsOtherDevice;
   return (
     <View style={style.box}>
       <View style={style.card}>
@@ -73,7 +72,7 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
           <Text style={style.label}>{st('kyc_state_label')}</Text>
           <Text style={style.title}>{st(kycStateNames[state])}</Text>
         </View>
-        {nextLevel && !isFormBelow && (
+        {nextLevel && hasButton && (
           <TouchableOpacity
             onPress={nextLevel.level === 1 ? () => navigate('KYC_LEVEL_ONE_APPLY') : startLevelTwo}
             style={style.button}
