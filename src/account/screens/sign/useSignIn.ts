@@ -153,6 +153,8 @@ export const useSignIn = (
     if (waiting.attempt.entry.account !== attempt.entry.account) return false;
     if (waiting.attempt.staysSignedIn !== attempt.staysSignedIn) return false;
     waitingSession.current = undefined;
+    // If the session expires, the next one starts with the same attempt, and must not send the rejected password.
+    waiting.attempt.password = attempt.password;
     setBusy(true);
     waiting.sendPassword(attempt.password);
     return true;
