@@ -51,13 +51,15 @@ interface Props {
 
 /**
  * Returns how much the user lacks for the entered amount, or for the minimum if that is higher, in the coin that pays. Undefined
- * if the balance suffices, `NaN` or infinite if the amount is unknown.
+ * if the balance suffices or the price is unknown, `NaN` if the balance is empty and the amount unknown.
  */
 const missingMoney = ({ value, min, available = 0, paidFrom }: Props): SafeDecimal | undefined => {
   const needed = SafeDecimal.max(isPositive(value) ? value : 0, isPositive(min) ? min : 0);
   const missing = missingAmount(needed, available);
   if (!missing || paidFrom?.balance === undefined) return missing;
-  // In the example of `paidFrom`, 2 missing SOL cost 200 USDT. If `available` is 0, the price is unknown, so the result is, too.
+  // Without a price, `available` is unknown, and the balance may suffice.
+  if (isPositive(paidFrom.balance) && !isPositive(available)) return undefined;
+  // In the example of `paidFrom`, 2 missing SOL cost 200 USDT.
   return missing.div(available).times(paidFrom.balance);
 };
 

@@ -32,6 +32,12 @@ test.each<[string, object, string, string | undefined]>([
     '500',
     'Move 20 USDT from futures',
   ],
+  [
+    'nothing while the price of the coins is unknown',
+    { coin: 'SOL', available: undefined, paidFrom: { balance: '100', coin: 'USDT' } },
+    '500',
+    undefined,
+  ],
 ])('offers %s', (_what, props, futures, expected) => {
   withFutures(futures);
   render(fieldOf(props));
