@@ -157,7 +157,9 @@ test.each([
   expect(await screen.findByRole('heading', { name: title })).toBeTruthy();
 });
 
-test('shows no liquidation price for a copied hedge until its grids have an investment', async () => {
+test('a copied hedge has no liquidation price without an investment, and no extra margin without a grid', async () => {
+  const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
+  dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
   const post = vi.spyOn(Network, 'post');
   const side = { top: '90000', bottom: '50000', row: '10', leverage: '2', quote_investment: '100' };
   const order = convertToExchangeOrder({
@@ -169,13 +171,26 @@ test('shows no liquidation price for a copied hedge until its grids have an inve
     hm_order_data: { long: { ...side, trend: 'long' }, short: { ...side, trend: 'short' } },
   });
   // The investment of another user's bot isn't copied.
-  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+  const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
     botType: 'future_hedge_grid',
     params: { type: 'createOrder', value: { order: { ...order, isPublished: true } } },
   });
   await screen.findAllByText('50,000.00 – 90,000.00 USDT');
   expect(document.body.textContent).toContain('Liquidation price--');
   expect(post.mock.calls.some(([{ url }]) => url.endsWith('/trade_info/'))).toBe(false);
+
+  await user.click(screen.getByRole('button', { name: 'More settings' }));
+  await user.type(screen.getByRole('textbox', { name: /^Extra margin/ }), '999999999');
+  const warning = 'The balance is too low';
+  await screen.findByText(warning);
+  for (const count of [2, 1]) {
+    const removeButtons = await screen.findAllByRole('button', { name: 'Remove' });
+    expect(removeButtons).toHaveLength(count);
+    await user.click(removeButtons[0]!);
+    // Confirms the question.
+    await user.click(screen.getAllByRole('button', { name: 'Remove' }).at(-1)!);
+  }
+  expect(screen.queryByText(warning)).toBeNull();
 });
 
 test.each([

@@ -60,9 +60,9 @@ export const useHedgeDraft = ({ kind, symbol, seed, params }: BotFormProps) => {
       okText: st('hedge_grid_leg_remove'),
     }).subscribe((isConfirmed) => {
       if (!isConfirmed) return;
-      // Stops are removed together with the last grid.
-      const isLastLeg = legsOf(hedge).length === 1;
-      updateHedge({ [side]: undefined, ...(isLastLeg && { takeProfit: undefined, stopLoss: undefined }) });
+      // The form hides the extra margin and the stops without a grid, so they are removed together with the last one.
+      if (legsOf(hedge).length === 1) setHedge({ extraMargin: '' });
+      else updateHedge({ [side]: undefined });
     });
   };
 
