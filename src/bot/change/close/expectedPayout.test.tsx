@@ -10,6 +10,7 @@ import { closingOf } from './closings';
 import { closingSheetOf } from './closingSheet';
 import { expectedPayout } from './expectedPayout';
 import { finalPayout } from './finalPayout';
+import { payoutRows } from './payoutRows';
 import { amountsIn, btc, grid, leg, open, perpetual, ratesFor, requests } from './payoutsForTests';
 
 /** Closes a one-click position that the exchange has paid for. `factor` changes the price before. */
@@ -160,11 +161,17 @@ test.each([
 });
 
 test('promises no payout for a grid on trial funds, which go back to the exchange', () => {
-  const { exchange, priceOf, shown } = open();
+  const { exchange, priceOf, step, shown } = open();
   const record = exchange.holdings.toWire(exchange.holdings.create('1', 'gridV3', grid('1000')));
-  const amountsOf = (is_trial_fund: boolean) => {
-    const bot = shown({ ...record, hm_order_data: { ...record.hm_order_data, is_trial_fund } });
-    return expectedPayout(bot, ratesFor(priceOf, btc))?.sums.length;
+  const payoutOf = (data: JsonObject) => {
+    const bot = shown({ ...record, hm_order_data: { ...record.hm_order_data, ...data } });
+    const rates = ratesFor(priceOf, btc);
+    const payout = expectedPayout(bot, rates);
+    return { sums: payout?.sums.length, rows: payout && payoutRows(bot, payout, rates) };
   };
-  expect([amountsOf(false), amountsOf(true)]).toEqual([1, 0]);
+  expect([payoutOf({}).sums, payoutOf({ is_trial_fund: true }).sums]).toEqual([1, 0]);
+  // A lower price is a profit for a grid that counts in the base coin. The leader of a copy gets a share of it in that coin.
+  step(0.9);
+  const copy = { is_trial_fund: true, earn_coin: 'BTC', share_ratio: '0.1', given_share_profit: '0' };
+  expect(payoutOf(copy).rows?.at(-1)).toMatchObject({ title: "Leader's share of your profit", unit: 'BTC' });
 });

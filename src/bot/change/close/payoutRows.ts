@@ -5,6 +5,7 @@ import { dueToLeaderAtClosing } from '@/bot/copy/amountDueToLeader';
 import { profitAfterShareRow } from '@/bot/copy/leaderShareTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { closingOf } from './closings';
 import type { ExpectedPayout, PayoutAmount, Rates } from './fundsCalculation';
@@ -26,7 +27,9 @@ const titleOfResult = (bot: ExchangeOrder) =>
 /** The amount that the leader of a copy gets. Empty if there is none. */
 const leaderRow = (bot: ExchangeOrder, fee: number): Figure[] => {
   const amountDue = dueToLeaderAtClosing(bot, fee);
-  return amountDue === 0 ? [] : [amountFigure($st('copy_leaders_share'), amountDue ?? Number.NaN, bot.quote)];
+  if (amountDue === 0) return [];
+  const coin = totalsOf(bot)?.coin ?? bot.quote;
+  return [amountFigure($st('copy_leaders_share'), amountDue ?? Number.NaN, coin)];
 };
 
 /**
