@@ -74,15 +74,12 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
   const [touch, setTouch] = useState({ isSliding: false });
   /** Whether the current touch is a tap, not a drag. */
   const isTap = useRef(false);
-  const progress = useSharedValue(value);
-  const minimum = useSharedValue(minValue);
-  const maximum = useSharedValue(maxValue);
+  const position = (value - minValue) / range;
+  const progress = useSharedValue(position);
   useEffect(() => {
     // While sliding, the thumb follows the finger, and afterwards the value.
-    if (!touch.isSliding) progress.set(value);
-    minimum.set(minValue);
-    maximum.set(maxValue);
-  }, [value, minValue, maxValue, touch, progress, minimum, maximum]);
+    if (!touch.isSliding) progress.set(position);
+  }, [position, touch, progress]);
 
   /** Returns the new value, rounded to a step. */
   const change = (target: number) => {
@@ -94,7 +91,8 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
     return next;
   };
   /** A tap near a mark selects the mark. */
-  const changeByTouch = (target: number) => {
+  const changeByTouch = (touchedPosition: number) => {
+    const target = minValue + touchedPosition * range;
     const isNear = (mark: number) => Math.abs(target - mark) < range * tapRange;
     const tappedMark = isTap.current ? marks.find(isNear) : undefined;
     return change(tappedMark ?? target);
@@ -120,9 +118,9 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
     isTap.current = false;
     setTouch({ isSliding: true });
   });
-  const move = useStableCallback((target: number) => void changeByTouch(target));
-  const end = useStableCallback((target: number) => {
-    complete(changeByTouch(target));
+  const move = useStableCallback((touchedPosition: number) => void changeByTouch(touchedPosition));
+  const end = useStableCallback((touchedPosition: number) => {
+    complete(changeByTouch(touchedPosition));
     isTap.current = false;
     setTouch({ isSliding: false });
   });
@@ -132,8 +130,6 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
       <View {...controls} aria-label={label} aria-valuetext={formatValue(value)} style={styles.track}>
         <MovingThumb
           progress={progress}
-          minimum={minimum}
-          maximum={maximum}
           marks={marks.map((mark) => (mark - minValue) / range)}
           reachedCount={marks.filter((mark) => mark <= value).length}
           thumb={thumb}

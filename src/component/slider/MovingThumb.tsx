@@ -1,17 +1,15 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Slider } from 'react-native-awesome-slider';
-import type { SharedValue } from 'react-native-reanimated';
+import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { LineHeight, SliderBigBallSize } from './sizes';
 import { SliderTrack } from './SliderTrack';
 import { ValueBubble } from './ValueBubble';
 
 interface Props {
-  /** Current value, between `minimum` and `maximum`. */
+  /** Position of the thumb, from 0 to 1. */
   progress: SharedValue<number>;
-  minimum: SharedValue<number>;
-  maximum: SharedValue<number>;
   /** Positions of the marks, from 0 to 1. */
   marks: readonly number[];
   /** Number of marks up to the current value. */
@@ -26,8 +24,9 @@ interface Props {
   onTap: () => void;
   /** Called for drags only. */
   onStart: () => void;
-  onMove: (value: number) => void;
-  onEnd: (value: number) => void;
+  /** Called with the touched position, from 0 to 1, like `onEnd`. */
+  onMove: (position: number) => void;
+  onEnd: (position: number) => void;
 }
 
 /** Compares the marks by value. All other props, such as the callbacks, have to be stable to prevent a render. */
@@ -41,7 +40,10 @@ const arePropsEqual = (last: Props, next: Props): boolean =>
  * all gestures again.
  */
 export const MovingThumb = memo((props: Props) => {
-  const { progress, minimum, maximum, marks, reachedCount, thumb, bubble, isDisabled, canTapTrack } = props;
+  const { progress, marks, reachedCount, thumb, bubble, isDisabled, canTapTrack } = props;
+  // Constant, as the library doesn't move the thumb when only the range changes.
+  const minimum = useSharedValue(0);
+  const maximum = useSharedValue(1);
   return (
     <LeftToRight>
       <Slider

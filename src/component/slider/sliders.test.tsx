@@ -1,8 +1,17 @@
-import { render, screen } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { LeverageSlider, SliderV2 } from './sliders';
+
+// A browser reports widths as soon as they are known. The test environment has no layout.
+class FakeResizeObserver {
+  constructor(private notify: (changes: { target: Element }[]) => void) {}
+  observe = (target: Element) => this.notify([{ target }]);
+  unobserve = () => {};
+}
+// Stubbed before the first render, as all views share one observer.
+vi.stubGlobal('ResizeObserver', FakeResizeObserver);
 
 const valueText = () => screen.getByRole('slider').getAttribute('aria-valuetext');
 
@@ -54,4 +63,15 @@ test('places the label of 2x below its mark, not at a fifth of the track', () =>
   const gapAfter = (text: string) => Number(getComputedStyle(label(text).nextElementSibling!).flexGrow);
   // The marks are 1x, 2x, 4x, 6x, 8x and 10x, so the first gap covers half as many values as the others.
   expect(gapAfter('1x') * 2).toBe(gapAfter('2x'));
+});
+
+test('moves the thumb when only the maximum changes', async () => {
+  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(100);
+  const { rerender } = render(<SliderV2 value={10} maxValue={10} />);
+  const thumb = screen.getByRole('slider').querySelector<HTMLElement>('[style*="translateX"]')!;
+  await waitFor(() => expect(thumb.style.transform).toContain('translateX(100px)'));
+  // Until the first animations have ended, any change moves the thumb.
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  rerender(<SliderV2 value={10} maxValue={20} />);
+  await waitFor(() => expect(thumb.style.transform).toContain('translateX(50px)'), { timeout: 2000 });
 });
