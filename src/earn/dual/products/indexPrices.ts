@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAccountInfoApiKey } from '@/account/state/accountHooks';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useIsMarketLoaded } from '@/market/catalogue/useSymbols';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getAppropriateQuote as spotQuoteOf } from './productRules';
@@ -27,7 +28,9 @@ export const useDualIndexesPrices = (
   active = true,
 ): readonly DualIndex[] => {
   const isSignedIn = Boolean(useAccountInfoApiKey());
-  const names = enabled && active && isSignedIn ? pairs.join(',') : '';
+  // Only a loaded market has the decimals of its pairs.
+  const isMarketLoaded = useIsMarketLoaded();
+  const names = enabled && active && isSignedIn && isMarketLoaded ? pairs.join(',') : '';
   const [latest, setLatest] = useState<{ names: string; prices: readonly DualIndex[] }>();
   useEffect(() => {
     if (!names) return undefined;

@@ -1,8 +1,16 @@
+import { act, renderHook } from '@testing-library/react';
+import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
 import { requestOf } from '@/earn/dual/orders/investDual';
 import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { filterProduct } from './annualized';
 import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
+import { useDualIndexPrice } from './indexPrices';
 import { product, start } from './productForTests';
 import { calcIndexPriceGapDecimal } from './productRules';
 
@@ -75,4 +83,16 @@ test.each([
   ['110', undefined, undefined],
 ])('a strike of $0 is $2 percent above the price $1', (strike, latest, gap) => {
   expect(calcIndexPriceGapDecimal({ latest, product: { strike } })?.toFixed()).toBe(gap);
+});
+
+test('an index price is unknown until the decimals of its pair are loaded', () => {
+  signInForTests('http://localhost', {});
+  const price = { base: 'BTC', quote: 'USDT', index: 68383.3 };
+  vi.spyOn(SFIndexMgr.instance, 'observerCoins').mockReturnValue(of([price]));
+  const { result } = renderHook(() => useDualIndexPrice('BTC', 'USDT'));
+  expect(result.current).toBeUndefined();
+  const spotSymbolData = { ...EmptyExchangeSymbolData.spotSymbolData, isLoaded: true };
+  const symbolMap = new Map([['BTC/USDT', pairForTests('BTC/USDT')]]);
+  act(() => SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, spotSymbolData, symbolMap }));
+  expect(result.current?.index).toBe('68383.30');
 });

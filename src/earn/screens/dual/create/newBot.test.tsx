@@ -1,5 +1,5 @@
 import { act, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { goBack } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -8,6 +8,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import * as collector from '@/network/report/collector';
@@ -18,6 +19,7 @@ import DualStrategyPage from './DualStrategyPage';
 import type { StrategyStart } from './routes';
 
 const { simulate } = sandboxAtNoonForTests();
+beforeAll(() => SymbolDataProvider.init());
 afterEach(discardSheets);
 
 const Main = () => 'Main';

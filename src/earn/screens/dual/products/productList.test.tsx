@@ -1,16 +1,18 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { payoutOfOrder } from '@/earn/dual/orders/payouts';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { day } from '@/network/clock/spans';
 import DualCoinFMProductList from './DualCoinFMProductList';
 import { HotProductList } from './HotProductList';
 
 const { simulate } = sandboxAtNoonForTests();
+beforeAll(() => SymbolDataProvider.init());
 afterEach(discardSheets);
 
 const openList = (params?: object) =>
