@@ -4,7 +4,7 @@ import { setUpApp } from './openApp';
 const openApp = setUpApp();
 
 test('finds a pair by search, and shows its live price, also after a reload', () =>
-  openApp(async ({ page }) => {
+  openApp(async ({ page, sandbox }) => {
     await page.getByRole('tab', { name: 'Markets' }).click();
     await page.getByRole('button', { name: /^BTC/ }).first().waitFor();
     await page.getByRole('button', { name: /^Search/ }).click();
@@ -25,6 +25,8 @@ test('finds a pair by search, and shows its live price, also after a reload', ()
         .first()
         .textContent();
     const before = await price();
+    // By itself, it can stay the same for a quarter of a minute.
+    await sandbox.simulate('price', { coin: 'SOL', factor: 1.1 });
     await expect.poll(price).not.toBe(before);
   }));
 
