@@ -2,7 +2,7 @@
 
 import { signatureOf } from '../account/traderOf';
 import { demoAccount } from '../core/demoAccount';
-import { rowOf } from './verifyContracts';
+import { findContract } from './findContract';
 
 const { awsToken, tradingToken, swapToken, traderToken, apiSecret } = demoAccount;
 // Combined tokens have fixed positions: access, spot, swap and trader.
@@ -19,11 +19,11 @@ const tokens: Record<string, string> = {
  * such as "TRADE_HOST/orders/".
  */
 export const demoAuthHeaders = (method: string, path: string, body = ''): Record<string, string> => {
-  // Such as "Access", "bare AccessAndSpot" or "Trader signed".
-  const [proof = ''] = rowOf(`${method} ${path.split('?', 1)[0]}`)?.by ?? [];
-  const [, bare, kind = '', isSigned] = /^(bare )?(\w*)( signed)?/.exec(proof) ?? [];
-  const Authorization = `${bare ? '' : 'Bearer '}${tokens[kind] ?? awsToken}`;
-  if (!isSigned) return { Authorization };
+  // Such as "Access", "AccessAndSpot without Bearer" or "Trader signed".
+  const [proof = ''] = findContract(`${method} ${path.split('?', 1)[0]}`)?.tokens ?? [];
+  const [kind = ''] = proof.split(' ', 1);
+  const Authorization = `${proof.includes('without Bearer') ? '' : 'Bearer '}${tokens[kind] ?? awsToken}`;
+  if (!proof.endsWith('signed')) return { Authorization };
   // The sandbox accepts the secret of any of the account's tokens, also for "Trader signed".
   const Timestamp = String(Date.now());
   return {

@@ -1,7 +1,7 @@
 // Simulates servers that only send changed fields.
 
-import type { Change } from './fields';
-import { isRecord, type JsonObject } from './figures';
+import type { Change } from './changeFields';
+import { isRecord, type JsonObject } from './fields';
 
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
 

@@ -3,8 +3,8 @@ import { demoAccount } from '../core/demoAccount';
 import type { JsonObject } from '../market/wire';
 import { startSandbox } from '../startSandbox';
 import { demoAuthHeaders } from './demoAuthHeaders';
-import { findFaults } from './fields';
-import { rowOf } from './verifyContracts';
+import { findContract } from './findContract';
+import { findFaults } from './findFaults';
 
 test('an update of a position matches its definition', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -39,10 +39,10 @@ test('an update of a position matches its definition', async () => {
   const findUpdate = () =>
     messages.find(({ data }) => (data as JsonObject | undefined)?.account_type === 'trader');
   await expect.poll(findUpdate).toBeDefined();
-  const contract = rowOf(`SOCKET ${stream}#balance`);
+  const contract = findContract(`SOCKET ${stream}#balance`);
   expect(contract).toBeDefined();
   // "the server" is the sender, which descriptions of faults start with.
-  expect(findFaults(contract?.pushes, findUpdate(), 'the server')).toEqual([]);
+  expect(findFaults(contract?.serverMessages, findUpdate(), 'the server')).toEqual([]);
   socket.close();
   await sandbox.close();
 });

@@ -1,60 +1,143 @@
-// Describes requests and responses of the real services for trading signals.
+// Requests and responses of the real services for trading signals.
+// No real server has confirmed yet what is "assumed".
 
-import { assumedRow, type Rows } from './row';
+import { fraction, multiple, price, signed } from './amounts';
+import type { Contracts } from './contract';
+import { allAssumed, anyFields, assumed, listOf, oneOf, optional } from './fields';
+import { anyText, boolean, clientId, cursor, id, looseBoolean, text, textList, timestampMs } from './values';
 
-// Accepted tokens (any of those in `[]`), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can
-// be missing, `~a` isn't confirmed by a real server yet ("assumed"), `a:x|y` is one of these values, `a:x|x` always x, and
-// `a:Price|` can be empty.
-
-const pairs = '[base quote …]';
+const pairs = listOf({ base: text, quote: text, ...anyFields });
 // Copies of a strategy can trade other coins than those of its alerts. Without trade_symbols, symbols apply.
-const strategy =
-  `kol_signal_id properties{…} symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
-  'signal_param?:blank market?:blank share_ratio?:Fraction default_leverage?:Times max_leverage?:Times loss_stop_ratio?:±Fraction ' +
-  'profit_stop_ratio?:Fraction compound?:toggle kol_info?{display_name?:blank …} …';
+const strategy = {
+  kol_signal_id: text,
+  properties: anyFields,
+  symbols: pairs,
+  trade_symbols: optional(pairs),
+  smart_copy_enabled: optional(oneOf(0, 1)),
+  signal_type: optional(anyText),
+  signal_param: optional(anyText),
+  market: optional(anyText),
+  share_ratio: optional(fraction),
+  default_leverage: optional(multiple),
+  max_leverage: optional(multiple),
+  loss_stop_ratio: optional(signed(fraction)),
+  profit_stop_ratio: optional(fraction),
+  compound: optional(looseBoolean),
+  kol_info: optional({ display_name: optional(anyText), ...anyFields }),
+  ...anyFields,
+};
 /** Fields of `strategy` in lists, where all of them are assumed, as only responses with a single strategy are confirmed. */
-const listedStrategy =
-  `~symbols?${pairs} ~trade_symbols?${pairs} ~smart_copy_enabled?:0|1 ~signal_type?:blank ~signal_param?:blank ` +
-  '~market?:blank ~share_ratio?:Fraction ~default_leverage?:Times ~max_leverage?:Times ~loss_stop_ratio?:±Fraction ' +
-  '~profit_stop_ratio?:Fraction ~compound?:toggle ~kol_info?{display_name?:blank …}';
+const listedStrategy = {
+  symbols: assumed(optional(pairs)),
+  trade_symbols: assumed(optional(pairs)),
+  ...allAssumed({
+    smart_copy_enabled: optional(oneOf(0, 1)),
+    signal_type: optional(anyText),
+    signal_param: optional(anyText),
+    market: optional(anyText),
+    share_ratio: optional(fraction),
+    default_leverage: optional(multiple),
+    max_leverage: optional(multiple),
+    loss_stop_ratio: optional(signed(fraction)),
+    profit_stop_ratio: optional(fraction),
+    compound: optional(looseBoolean),
+  }),
+  kol_info: assumed(optional({ display_name: optional(anyText), ...anyFields })),
+};
 // An expired_at of -1 or 0 means that the subscription never expires.
-const subscription = 'symbols[base quote] expired_at:ms|-1|0';
+const subscription = { symbols: listOf({ base: text, quote: text }), expired_at: oneOf(timestampMs, -1, 0) };
 
-export const signals: Rows = {
-  'POST signalHost/signal/multi_list': [
-    'Access',
-    'hm_order_type symbols:texts filter_option_all_symbols:flag signal_type?',
-  ],
-  'GET signalHost/signal/kol_signal/': [
+export const signals: Contracts = {
+  'POST signalHost/signal/multi_list': {
+    tokens: 'Access',
+    body: {
+      hm_order_type: text,
+      symbols: textList,
+      filter_option_all_symbols: boolean,
+      signal_type: optional(text),
+    },
+  },
+  'GET signalHost/signal/kol_signal/': {
     // "bare" tokens are sent without "Bearer".
-    ['bare Access', 'None'],
-    'lang? page_token? condition? category? enable_all_period?:1|1',
-    `signals?[kol_signal_id:id properties{…} ${listedStrategy} …] page_token?:cursor …`,
-  ],
+    tokens: ['Access without Bearer', 'None'],
+    query: {
+      lang: optional(text),
+      page_token: optional(text),
+      condition: optional(text),
+      category: optional(text),
+      enable_all_period: optional(1),
+    },
+    response: {
+      signals: optional(
+        listOf({ kol_signal_id: id, properties: anyFields, ...listedStrategy, ...anyFields }),
+      ),
+      page_token: optional(cursor),
+      ...anyFields,
+    },
+  },
   // Copies are disabled if smart_copy_enabled is 0.
-  'GET signalHost/signal/kol_signal/{id}/': ['None', 'lang enable_all_period?:1|1', strategy],
-  'GET signalHost/signal/kol_signal/{id}/alert/': [
-    'Access',
-    'page_token?',
-    'alerts?[time:ms ~alert_id?:id ~base? ~quote? ~signal? ~price?:Price …] page_token?:cursor …',
-  ],
-  'GET signalHost/signal/kol_signal/{id}/alert/{id}': ['Access', '', 'time:ms …'],
-  'GET signalHost/signal/kol_signal/{id}/previous_alert/': ['Access', '…', 'time:ms …'],
+  'GET signalHost/signal/kol_signal/{id}/': {
+    tokens: 'None',
+    query: { lang: text, enable_all_period: optional(1) },
+    response: strategy,
+  },
+  'GET signalHost/signal/kol_signal/{id}/alert/': {
+    tokens: 'Access',
+    query: { page_token: optional(text) },
+    response: {
+      alerts: optional(
+        listOf({
+          time: timestampMs,
+          ...allAssumed({
+            alert_id: optional(id),
+            base: optional(text),
+            quote: optional(text),
+            signal: optional(text),
+            price: optional(price),
+          }),
+          ...anyFields,
+        }),
+      ),
+      page_token: optional(cursor),
+      ...anyFields,
+    },
+  },
+  'GET signalHost/signal/kol_signal/{id}/alert/{id}': {
+    tokens: 'Access',
+    query: {},
+    response: { time: timestampMs, ...anyFields },
+  },
+  'GET signalHost/signal/kol_signal/{id}/previous_alert/': {
+    tokens: 'Access',
+    query: anyFields,
+    response: { time: timestampMs, ...anyFields },
+  },
   // symbols are written like BTC_USDT.
-  'POST signalHost/signal/kol_signal/{id}/history_alert/?lang': ['Access', 'symbols:texts', '[…]'],
+  'POST signalHost/signal/kol_signal/{id}/history_alert/': {
+    tokens: 'Access',
+    query: { lang: text },
+    body: { symbols: textList },
+    response: listOf(anyFields),
+  },
   // The chart is values.data.
-  'GET signalHost/signal/kol_signal/{id}/performance/': [
-    'None',
-    'period',
-    'kol_signal_id:id period:blank values{…} …',
-  ],
+  'GET signalHost/signal/kol_signal/{id}/performance/': {
+    tokens: 'None',
+    query: { period: text },
+    response: { kol_signal_id: id, period: anyText, values: anyFields, ...anyFields },
+  },
   // Rejected without a subscription. symbols are the coins with enabled alerts.
-  'GET signalHost/signal/kol_signal/{id}/subscription/': assumedRow('Access', '', subscription),
+  'GET signalHost/signal/kol_signal/{id}/subscription/': {
+    isPathAssumed: true,
+    tokens: 'Access',
+    query: {},
+    response: subscription,
+  },
   // Subscribes, or changes the coins. The list replaces the old one, and can't be empty.
-  'POST signalHost/signal/kol_signal/{id}/subscription/': assumedRow(
-    'Access',
-    'symbols[base quote] client_order_id?:ownId',
-    subscription,
-  ),
-  'GET signalHost/user_signal/': ['Access', '…'],
+  'POST signalHost/signal/kol_signal/{id}/subscription/': {
+    isPathAssumed: true,
+    tokens: 'Access',
+    body: { symbols: listOf({ base: text, quote: text }), client_order_id: optional(clientId) },
+    response: subscription,
+  },
+  'GET signalHost/user_signal/': { tokens: 'Access', query: anyFields },
 };
