@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { balancesByCoinOf, fullBalancesOf } from '../exchange/balances/balances';
+import { balancesStatOf } from '../exchange/balances/balancesStat';
 import { totalsOf } from '../exchange/balances/balanceValues';
-import { balancesStatOf, olderBalancesOf } from '../exchange/balances/olderBalances';
+import { olderBalancesOf } from '../exchange/balances/olderBalances';
 import { houseAccount } from '../exchange/ledger';
 import { formatMoney, money, sumOf } from '../exchange/money';
 import { frozenOf } from '../wallet/assets/frozen';
@@ -191,7 +192,7 @@ test('lists repayments of a Mastercard debt with a link to the payment', async (
   cardMoney.transferIn(card, '0', { amount: money(50) });
   cardMoney.transferIn(card, '0', { amount: money(90) });
   const repayments = shops.paymentsOf([card]).filter(({ kind }) => kind === 'repayment');
-  expect(repayments.map(({ relatedId }) => relatedId)).toEqual([payment.id, payment.id]);
+  expect(repayments.map(({ originalId }) => originalId)).toEqual([payment.id, payment.id]);
   expect(debt).toEqual({
     amount: formatMoney(sumOf(repayments, ({ amount }) => amount)),
     state: 1,

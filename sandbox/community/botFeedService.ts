@@ -72,9 +72,9 @@ const publishPost = (context: RequestContext) =>
       if (!isOwn || !isExplainable(bot, entry))
         throw new RejectedRequestError(403, 'this waits for no word of yours');
     }
-    const about = feed_id === undefined ? undefined : String(feed_id);
-    communityOf(context).botPosts.push({ ...text, below: bot.id, images: pictures, about });
-    return entryToWire(context, bot, findEntry(context, about ?? text.id).entry);
+    const actionId = feed_id === undefined ? undefined : String(feed_id);
+    communityOf(context).botPosts.push({ ...text, botId: bot.id, images: pictures, actionId });
+    return entryToWire(context, bot, findEntry(context, actionId ?? text.id).entry);
   });
 
 const readEntry = (context: PublicRequestContext) => {
@@ -89,7 +89,10 @@ const deleteEntry = (context: RequestContext) => {
   checkDeleting(context, author);
   const community = communityOf(context);
   if (obj_type === 'COMMUNITY_CONTENT') community.posts = community.posts.filter(({ id }) => id !== feed_id);
-  else community.botPosts = community.botPosts.filter(({ id, about }) => id !== feed_id && about !== feed_id);
+  else
+    community.botPosts = community.botPosts.filter(
+      ({ id, actionId }) => id !== feed_id && actionId !== feed_id,
+    );
   // Actions of bots and signals are calculated from the past, so their ids are hidden instead.
   community.removed.add(feed_id);
   // Also penalizes the author if the moderator has requested it.

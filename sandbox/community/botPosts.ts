@@ -3,7 +3,7 @@
 import type { Holding } from '../exchange/bots/bot';
 import { formatMoney } from '../exchange/money';
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
-import { maskUserId, publishedToWire } from '../exchange/services/published/publishedService';
+import { maskUserId, publishedToWire } from '../exchange/services/published/publishedRecord';
 import { communityOf } from './community';
 import { personToWire } from './people';
 import { alreadyDeletedError, commentsOn, commentToWire, likesOf, textToWire } from './reactions';
@@ -25,11 +25,7 @@ interface Entry {
   botPost?: BotPost;
 }
 
-/**
- * Whether a post belongs to a bot. `below` is the bot's id. Demo posts have the user id of its leader instead, who shares only one
- * bot, as the bot's id isn't fixed.
- */
-const isPostOf = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
+const isPostOf = ({ botId, leaderId }: BotPost, bot: Holding) => botId === bot.id || leaderId === bot.userId;
 
 /** Actions of the bot's leader and its copiers. */
 const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] => {
@@ -69,10 +65,10 @@ export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry
     ...actionsOf(context, bot).map((entry) => ({
       ...entry,
       // The leader's explanation of this action, if there is one.
-      botPost: postsBelowBot.find(({ about }) => about === entry.id),
+      botPost: postsBelowBot.find(({ actionId }) => actionId === entry.id),
     })),
     ...postsBelowBot
-      .filter(({ about }) => !about)
+      .filter(({ actionId }) => !actionId)
       .map((post): Entry => {
         const { id, time, userId, earlierLikes } = post;
         return { id, time, userId, earlierLikes, botPost: post };
@@ -82,15 +78,17 @@ export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry
     .toSorted((a, b) => b.time - a.time);
 };
 
+const findBot = (context: PublicRequestContext, feedId: string): Holding | undefined => {
+  const { holdings } = context.exchange;
+  const post = communityOf(context).botPosts.find(({ id }) => id === feedId);
+  if (post?.leaderId) return holdings.of(post.leaderId).find(({ share }) => share);
+  // The id of an action starts with that of the bot: see `actionsOf`.
+  return holdings.sharedBy(post ? post.botId : feedId.split('-', 1)[0]);
+};
+
 /** Finds an entry and its bot. */
 export const findEntry = (context: PublicRequestContext, feedId: unknown) => {
-  const { botPosts } = communityOf(context);
-  const post = botPosts.find(({ id }) => id === feedId);
-  // The id of an action starts with that of the bot: see `actionsOf`.
-  const botOrUserId = post?.below ?? String(feedId).split('-', 1)[0] ?? '';
-  const { holdings } = context.exchange;
-  // For the user id of a demo post, the bot that this user shares.
-  const bot = holdings.sharedBy(botOrUserId) ?? holdings.of(botOrUserId).find(({ share }) => share);
+  const bot = findBot(context, String(feedId));
   const entry = bot && entriesBelow(context, bot).find(({ id }) => id === feedId);
   if (!entry) throw alreadyDeletedError();
   return { bot, entry };

@@ -31,11 +31,12 @@ export interface Post extends CommunityText {
 
 /** Post below a bot. */
 export interface BotPost extends CommunityText {
-  /** Id of the bot, or the user id of a leader with a single bot. */
-  below: string;
+  /** Undefined for demo posts: the ids of their bots aren't fixed, so they have the id of the leader, who shares only one bot. */
+  botId?: string;
+  leaderId?: string;
   images?: string[];
   /** Id of the leader's action that it explains. */
-  about?: string;
+  actionId?: string;
 }
 
 export interface Comment extends CommunityText {

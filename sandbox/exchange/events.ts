@@ -32,10 +32,10 @@ interface Condition {
   canBeTrue: RangeTest;
   act: Act;
   /**
-   * Depends on prices only, so it is searched up to the end of `playTo` at once. Others are searched up to the next action, which
-   * can change their result.
+   * No action can change the result of `canBeTrue`: it depends on prices only. Such a condition is searched up to the end of
+   * `playTo` at once, any other only up to the next action.
    */
-  isFixed?: boolean;
+  isPriceOnly?: boolean;
 }
 interface WatchedCondition extends Condition {
   /** The condition doesn't hold before this time. */
@@ -44,39 +44,64 @@ interface WatchedCondition extends Condition {
   hitAt?: number;
 }
 
+/** Everything that can still run. */
+interface PendingActions {
+  /** In the order of their times. */
+  scheduled: ScheduledAction[];
+  watched: Set<WatchedCondition>;
+  /** The keys are from `keyOf`. */
+  levelsByLine: Map<string, LineLevels>;
+  /** Lines whose levels have changed since they were last watched. */
+  changedLines: Set<LineLevels>;
+}
+
+const createPendingActions = (): PendingActions => ({
+  scheduled: [],
+  watched: new Set(),
+  levelsByLine: new Map(),
+  changedLines: new Set(),
+});
+
+/** Combines the actions that remain after a replay of the past with those that were suspended meanwhile. */
+const mergeActions = (replayed: PendingActions, suspended: PendingActions): PendingActions => ({
+  scheduled: [...suspended.scheduled, ...replayed.scheduled].toSorted((a, b) => a.time - b.time),
+  watched: new Set([...replayed.watched, ...suspended.watched]),
+  // This map only finds the entry to which new levels are added, so one entry for each line is enough. The existing levels of the
+  // other one stay active, as `watched` contains its condition.
+  levelsByLine: new Map([...replayed.levelsByLine, ...suspended.levelsByLine]),
+  changedLines: new Set([...replayed.changedLines, ...suspended.changedLines]),
+});
+
 const keyOf = ({ pair, kind }: PriceSeries) => `${kind} ${pair.symbol}`;
 const isReached = ({ side, price }: Level, low: number, high: number) =>
   side === 'below' ? low <= price : high >= price;
 
 /**
  * Runs scheduled actions in order: at a time, or when a price reaches a level. The time only advances in `playTo`, so that
- * jumping ahead has the same result as waiting. Within the same second, timed actions run first, then price levels in the order in
- * which the price has reached them. A level that an action adds applies from the next second.
+ * jumping ahead has the same result as waiting. Within the same second, timed actions run first, then price levels in the order
+ * in which the price has reached them. A level that an action adds applies from the next second.
  */
 export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: number) => {
   let time = start;
-  const scheduled: ScheduledAction[] = [];
-  const watched = new Set<WatchedCondition>();
-  /** The keys are from `keyOf`. */
-  const levelsByLine = new Map<string, LineLevels>();
-  /** Lines whose levels have changed since they were last watched. */
-  const changed = new Set<LineLevels>();
+  /** Replaced by `replayPast`, so read it anew for each access. */
+  let pending = createPendingActions();
 
   const at = (due: number, act: Act): Stop => {
+    const { scheduled } = pending;
     const entry = { time: Math.max(due, time), act };
     const nextIndex = scheduled.findIndex((other) => other.time > entry.time);
     scheduled.splice(nextIndex < 0 ? scheduled.length : nextIndex, 0, entry);
     return () => {
-      const index = scheduled.indexOf(entry);
-      if (index >= 0) scheduled.splice(index, 1);
+      const index = pending.scheduled.indexOf(entry);
+      if (index >= 0) pending.scheduled.splice(index, 1);
     };
   };
 
   /** Runs the action once, as soon as `canBeTrue` holds. Exact, as the search narrows time spans down to single seconds. */
   const when = (condition: Condition): Stop => {
     const entry: WatchedCondition = { ...condition, checkedUntil: time };
-    watched.add(entry);
-    return () => watched.delete(entry);
+    pending.watched.add(entry);
+    return () => pending.watched.delete(entry);
   };
 
   /** Watches all levels of a line with one condition: the nearest level on each side. */
@@ -97,57 +122,55 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
           .filter((level) => isReached(level, price, price))
           .toSorted((a, b) => Math.abs(b.price - price) - Math.abs(a.price - price));
         for (const level of reached) if (entry.levels.delete(level)) level.act();
-        changed.add(entry);
+        pending.changedLines.add(entry);
       },
-      isFixed: true,
+      isPriceOnly: true,
     });
   };
   const atPrice = (line: PriceSeries, side: Level['side'], price: number, act: Act): Stop => {
-    const entry = levelsByLine.get(keyOf(line)) ?? { line, levels: new Set() };
-    levelsByLine.set(keyOf(line), entry);
+    const entry = pending.levelsByLine.get(keyOf(line)) ?? { line, levels: new Set() };
+    pending.levelsByLine.set(keyOf(line), entry);
     const level = { side, price, act };
     entry.levels.add(level);
-    changed.add(entry);
+    pending.changedLines.add(entry);
     return () => {
-      if (entry.levels.delete(level)) changed.add(entry);
+      if (entry.levels.delete(level)) pending.changedLines.add(entry);
     };
   };
 
-  /** Returns when a condition first holds; undefined if not up to `to`. Fixed ones are searched up to `target` at once. */
-  const findHit = (entry: WatchedCondition, to: number, target: number): number | undefined => {
-    if (entry.hitAt === undefined && entry.checkedUntil < to) {
-      const end = entry.isFixed ? target : to;
-      entry.hitAt = market.first(entry.lines, entry.checkedUntil, end, entry.canBeTrue);
-      entry.checkedUntil = entry.hitAt ?? end;
-    }
-    return entry.hitAt !== undefined && entry.hitAt <= to ? entry.hitAt : undefined;
+  /** Continues the search for the first time at which a condition holds. */
+  const searchHit = (entry: WatchedCondition, searchEnd: number) => {
+    entry.hitAt = market.first(entry.lines, entry.checkedUntil, searchEnd, entry.canBeTrue);
+    entry.checkedUntil = entry.hitAt ?? searchEnd;
   };
 
   const playTo = (target: number) => {
     while (time <= target) {
-      for (const entry of changed) watchLevels(entry);
-      changed.clear();
-      const next = scheduled[0];
-      const limit = Math.min(target, next?.time ?? target);
-      let firstHit = limit;
-      // Conditions that hold at `firstHit`, the earliest time at which any does.
+      for (const entry of pending.changedLines) watchLevels(entry);
+      pending.changedLines.clear();
+      const next = pending.scheduled[0];
+      /** The earliest time at which any condition holds, or else that of the next action. */
+      let firstHit = Math.min(target, next?.time ?? target);
+      /** Conditions that hold at `firstHit`. */
       const hits: WatchedCondition[] = [];
-      for (const entry of watched) {
-        const hit = findHit(entry, firstHit, target);
-        if (hit === undefined) continue;
-        if (hit < firstHit) hits.length = 0;
-        firstHit = hit;
+      for (const entry of pending.watched) {
+        const isSearched = entry.hitAt !== undefined || entry.checkedUntil >= firstHit;
+        if (!isSearched) searchHit(entry, entry.isPriceOnly ? target : firstHit);
+        const { hitAt } = entry;
+        if (hitAt === undefined || hitAt > firstHit) continue;
+        if (hitAt < firstHit) hits.length = 0;
+        firstHit = hitAt;
         hits.push(entry);
       }
       if (next && next.time <= firstHit) {
         time = Math.max(time, next.time);
-        scheduled.shift();
+        pending.scheduled.shift();
         next.act();
         continue;
       }
       time = Math.max(time, firstHit);
       if (!hits.length) return;
-      for (const entry of hits) if (watched.delete(entry)) entry.act();
+      for (const entry of hits) if (pending.watched.delete(entry)) entry.act();
     }
   };
 
@@ -157,22 +180,12 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
    */
   const replayPast = (from: number, playActions: Act) => {
     const now = time;
-    const suspended = {
-      scheduled: scheduled.splice(0),
-      watched: [...watched],
-      levelsByLine: [...levelsByLine],
-      changed: [...changed],
-    };
-    for (const collection of [watched, levelsByLine, changed]) collection.clear();
+    const suspended = pending;
+    pending = createPendingActions();
     time = from;
     playActions();
     playTo(now);
-    scheduled.push(...[...suspended.scheduled, ...scheduled.splice(0)].toSorted((a, b) => a.time - b.time));
-    for (const entry of suspended.watched) watched.add(entry);
-    // If both have an entry for the same line, the older one is used for new levels. The levels of the replay remain active, as
-    // `watched` still contains them.
-    for (const [key, entry] of suspended.levelsByLine) levelsByLine.set(key, entry);
-    for (const entry of suspended.changed) changed.add(entry);
+    pending = mergeActions(pending, suspended);
   };
 
   return { now: () => time, at, atPrice, when, playTo, replayPast };

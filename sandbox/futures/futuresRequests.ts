@@ -6,7 +6,7 @@ import { oncePerWorld } from '../core/oncePerWorld';
 import { usdPriceOf } from '../exchange/core';
 import { readLevel } from '../exchange/futures/bookLevel';
 import { type FuturesOrder, type FuturesRequest, typeNames } from '../exchange/futures/order';
-import type { TriggerRequest } from '../exchange/futures/triggers';
+import type { TriggerRequest } from '../exchange/futures/trigger';
 import { type Money, money, multiply, parseMoney } from '../exchange/money';
 import { pageAfter } from '../exchange/pages';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';

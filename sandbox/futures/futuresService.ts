@@ -5,7 +5,7 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import { servicesFor, type World } from '../core/service';
 import { type FuturesOrder, futuresToWire } from '../exchange/futures/order';
 import { highestLeverageOf, tiersToWire } from '../exchange/futures/tiers';
-import { functionOf, type Trigger, triggerToWire } from '../exchange/futures/triggers';
+import { functionOf, type Trigger, triggerToWire } from '../exchange/futures/trigger';
 import { parseMoney } from '../exchange/money';
 import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { placeSpotOrder } from '../exchange/services/spotService';

@@ -5,7 +5,7 @@ import type { World } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { openWithLoan } from '../exchange/futures/loan';
 import { maxPositionValueAt } from '../exchange/futures/tiers';
-import { leverageOf } from '../exchange/kinds/positionBook';
+import { leverageOf } from '../exchange/kinds/leverage';
 import { formatMoney, type Money, parseMoney, sumOf } from '../exchange/money';
 import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { create } from '../exchange/services/botService';

@@ -4,7 +4,7 @@ import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
 import { minute } from '../core/spans';
-import type { Trigger } from '../exchange/futures/triggers';
+import type { Trigger } from '../exchange/futures/trigger';
 import { divide, formatMoney } from '../exchange/money';
 import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { pageOf, readTrigger } from './futuresRequests';

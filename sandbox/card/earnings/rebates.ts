@@ -40,13 +40,12 @@ export const payCardRebates = (
     cardMoney.debts.payBack(card);
   };
   shops.onSettled((settledPayment) => {
-    const { card, kind, amount, relatedId } = settledPayment;
+    const { card, kind, amount, originalId } = settledPayment;
     if (issuerOf(card) !== 'master_card') return;
     const rebateShare = roundDown(multiply(amount, rate), decimals);
     if (kind === 'payment' && rebateShare > 0n) bookRebate(settledPayment, rebateShare);
-    // `relatedId`: the refunded payment.
-    if (kind !== 'refund' || !relatedId) return;
-    const payment = shops.find(relatedId);
+    if (kind !== 'refund' || !originalId) return;
+    const payment = shops.find(originalId);
     const returnedRebate = minOf(
       rebateShare,
       payment.rebate ?? 0n,

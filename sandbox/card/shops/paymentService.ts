@@ -63,7 +63,7 @@ const toWire = (payment: Payment) => {
   return {
     [id]: payment.id,
     [type]: kinds[payment.kind],
-    [related]: payment.relatedId,
+    [related]: payment.originalId ?? payment.latestFollowUpId,
     status: states[payment.state],
     card_id: card.id,
     card_number: lastDigitsOf(card),

@@ -37,8 +37,10 @@ export interface Payment {
   crossFee: Money;
   /** Fee for cash from a machine. */
   cashFee: Money;
-  /** For refunds, reversals and repayments, the original payment. For a payment, the latest of these records. */
-  relatedId?: string;
+  /** For refunds, reversals and repayments: the payment that they return or repay. */
+  originalId?: string;
+  /** For that payment: its latest refund, reversal or repayment. */
+  latestFollowUpId?: string;
   /** Reason for a rejection, as shown to the user. */
   rejection?: string;
   /** Country where cards don't work, if that is the reason for the rejection. */

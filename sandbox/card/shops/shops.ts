@@ -14,6 +14,9 @@ import { cardSpendingOf, rejectionOf } from './rejection';
 const settlementTime = hour;
 const noFees = { fee: 0n, crossFee: 0n, cashFee: 0n };
 
+/** Visa's endpoints, and the issuer of its cards, are called `card`. */
+const isVisa = (card: Card) => issuerOf(card) === 'card';
+
 const checkState = (payment: Payment, state: Payment['state']) => {
   if (payment.state !== state) throw new RejectedRequestError(511_020, `this payment is ${payment.state}`);
 };
@@ -29,6 +32,12 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     const payment = { ...details, id: String((lastId += 1)), time: events.now() };
     payments.push(payment);
     return payment;
+  };
+  /** Adds a refund, reversal or repayment of a payment, and links both records. */
+  const addFollowUp = (original: Payment, details: Omit<Payment, 'id' | 'time'>): Payment => {
+    const followUp = addPayment({ ...details, originalId: original.id });
+    original.latestFollowUpId = followUp.id;
+    return followUp;
   };
   const find = (id: unknown): Payment => {
     const payment = payments.find((candidate) => candidate.id === String(id));
@@ -87,27 +96,26 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     if (finalTotal > heldTotal) charge(card, finalTotal - heldTotal, id);
   };
 
-  // Adds a record for each repayment of a debt. `relatedId`: the payment that exceeded the balance. That payment, in turn, refers to
-  // its latest repayment.
-  debts.onPaid((card, relatedId, amount) => {
-    // Visa's payment list has no repayments. Its cards have the issuer `card`.
-    if (issuerOf(card) === 'card') return;
-    const { merchant } = find(relatedId);
-    const origin = { amount, currency: billingCurrency };
-    const details = {
+  // `paymentId`: the payment that exceeded the card's balance.
+  debts.onPaid((card, paymentId, amount) => {
+    // Visa's payment list has no repayments.
+    if (isVisa(card)) return;
+    const payment = find(paymentId);
+    addFollowUp(payment, {
       card,
       kind: 'repayment',
       state: 'settled',
-      merchant,
-      origin,
+      merchant: payment.merchant,
+      origin: { amount, currency: billingCurrency },
       amount,
-      relatedId,
-    } as const;
-    find(relatedId).relatedId = addPayment({ ...details, ...noFees }).id;
+      ...noFees,
+    });
   });
 
   const refundsOf = ({ id }: Payment) =>
-    payments.filter(({ kind, relatedId }) => relatedId === id && (kind === 'refund' || kind === 'reversal'));
+    payments.filter(
+      ({ kind, originalId }) => originalId === id && (kind === 'refund' || kind === 'reversal'),
+    );
 
   return {
     find,
@@ -177,7 +185,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
         amount === refundable
           ? payment.amount - sumOf(earlierRefunds, (refund) => refund.amount)
           : roundDown(divide(multiply(payment.amount, amount), origin.amount), 2);
-      const refund = addPayment({
+      const refund = addFollowUp(payment, {
         card,
         kind: 'refund',
         // Settled below, once the card has received the money: only then can the payment's rebate be taken back from it.
@@ -186,9 +194,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
         origin: { ...origin, amount },
         amount: refundedCoins,
         ...noFees,
-        relatedId: payment.id,
       });
-      payment.relatedId = refund.id;
       creditRefund(card, refundedCoins, refund.id);
       markAsSettled(refund);
       return refund;
@@ -200,15 +206,18 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
       const { card, merchant, origin, amount, crossFee } = payment;
       if (payment.kind !== 'payment' || refundsOf(payment).length)
         throw new RejectedRequestError(511_018, 'this payment can not be undone');
-      const details = { card, merchant, origin, amount, ...noFees, crossFee, relatedId: payment.id };
-      const reversal = addPayment({
-        ...details,
+      const reversal = addFollowUp(payment, {
+        card,
         // Mastercard's payment list has no reversals.
-        kind: issuerOf(card) === 'card' ? 'reversal' : 'refund',
+        kind: isVisa(card) ? 'reversal' : 'refund',
         // Settled below, as in `refund`.
         state: 'held',
+        merchant,
+        origin,
+        amount,
+        ...noFees,
+        crossFee,
       });
-      payment.relatedId = reversal.id;
       creditRefund(card, totalOf(reversal), reversal.id);
       markAsSettled(reversal);
       return reversal;

@@ -3,7 +3,7 @@
 import { gridBonusLink } from '../../app/webService';
 import type { Holding } from '../../exchange/bots/bot';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
-import { publishedToWire } from '../../exchange/services/published/publishedService';
+import { publishedToWire } from '../../exchange/services/published/publishedRecord';
 import { type Ranked, rankedBots, rankOf } from '../../exchange/services/published/rankingService';
 import { entriesBelow, entryToWire } from '../botPosts';
 import { experts } from '../experts';

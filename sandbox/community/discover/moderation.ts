@@ -1,7 +1,7 @@
 // Simulates how moderators pin and hide bots.
 
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import type { Share } from '../../exchange/bots/bot';
+import type { Share } from '../../exchange/bots/share';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { hasRight } from '../rights';
 

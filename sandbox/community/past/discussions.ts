@@ -3,7 +3,7 @@
 /** Demo posts below the bots of experts. `ago` is in days. User ids are those of `leaders` and `rankedGrids`. */
 export const discussions: {
   /** User id of the expert whose bot the post is about. */
-  below: string;
+  leaderId: string;
   userId: string;
   ago: number;
   content: string;
@@ -12,7 +12,7 @@ export const discussions: {
   replies?: [userId: string, content: string, likes: number][];
 }[] = [
   {
-    below: 'leader1',
+    leaderId: 'leader1',
     userId: 'leader1',
     ago: 2,
     content: 'The price has left the middle of the range. I change nothing: that is what the room is for.',
@@ -25,14 +25,14 @@ export const discussions: {
     ],
   },
   {
-    below: 'leader1',
+    leaderId: 'leader1',
     userId: 'ranked2',
     ago: 9,
     content: 'Four weeks with a copy of this. It trades while I do other things.',
     likes: 14,
   },
   {
-    below: 'leader2',
+    leaderId: 'leader2',
     userId: 'leader2',
     ago: 1,
     content: 'I have taken out some of the profit. The steps stay as they are.',
@@ -40,14 +40,14 @@ export const discussions: {
     replies: [['leader3', 'Good timing.', 1]],
   },
   {
-    below: 'leader4',
+    leaderId: 'leader4',
     userId: 'leader4',
     ago: 21,
     content: 'More lines from today on: smaller gains, but more of them.',
     likes: 33,
   },
   {
-    below: 'leader5',
+    leaderId: 'leader5',
     userId: 'ranked5',
     ago: 4,
     content: 'Does it also sell by itself when the signal ends?',

@@ -1,7 +1,7 @@
 // Simulates a dual investment from its start to its end.
 
 import { hour, second } from '../../core/spans';
-import type { TradingDesk } from '../../exchange/bots/bot';
+import type { TradingDesk } from '../../exchange/bots/tradingDesk';
 import { houseAccount } from '../../exchange/ledger';
 import {
   divide,
@@ -37,7 +37,8 @@ export const startDualInvestment = (
   amount: Money,
   { id, tag, settled }: { id: string; tag: string; settled: () => void },
 ) => {
-  const { base, currency, type, strike, expireTime } = offer;
+  // `quote` is the currency of the price, and `currency` the coin for which `base` is exchanged.
+  const { base, quote, currency, type, strike, expireTime } = offer;
   const isBase = type === 'DUAL_BASE';
   // The invested coin.
   const [coin] = coinsOf(offer);
@@ -47,7 +48,7 @@ export const startDualInvestment = (
   const { ledger } = desk.core;
 
   let investment_state = 'SUBMITTED';
-  /** "SETTLED" from the payout on, and "PAID" after `paidOut`. */
+  /** "SETTLED" from the payout on, and "PAID" after `markAsPaid`. */
   let settlement_state = 'UNSETTLED';
   let payout: { coin: string; amount: Money; price?: Money } | undefined;
   let redeemTime: number | undefined;
@@ -92,6 +93,13 @@ export const startDualInvestment = (
     if (investment_state === 'CANCELLED') return 0n;
     return investment_state === 'SUBMITTED' ? roundDown(amount / 2n, decimalsOf(coin)) : amount;
   };
+  /** The filled amount, converted to the base coin at the strike price. */
+  const filledBaseAmount = () => {
+    const filled = filledAmount();
+    if (isBase || !filled) return filled;
+    // Rounded up, so that multiplying by the strike price returns the invested amount.
+    return divide(filled, strike) + smallestStep(18);
+  };
   const toRedemption = (refundAmount: Money): Redemption =>
     isBase
       ? { dual_type: type, base_amount: formatMoney(amount), redeem_base_amount: formatMoney(refundAmount) }
@@ -109,23 +117,20 @@ export const startDualInvestment = (
     /** Also true after an early redemption. */
     hasSettled: () => payout !== undefined,
     isConverted: () => payout !== undefined && payout.coin !== coin,
-    /**
-     * Interest in the invested coin: what was paid, or the interest for the whole term while nothing is paid yet, or if the payout
-     * is in the other coin. Can be negative after an early redemption.
-     */
-    interest: (): Money => {
+    /** Interest, always in the invested coin. Can be negative after an early redemption. */
+    interestInInvestedCoin: (): Money => {
       if (payout?.coin === coin) return payout.amount - amount;
+      // Not paid yet, or paid in the other coin: the agreed interest for the whole term.
       return roundDown(amount + multiply(amount, profit), decimalsOf(coin)) - amount;
     },
-    /** The payout, and the interest in it. */
-    payment: () =>
-      payout && {
-        coin: payout.coin,
-        amount: payout.amount,
-        income: payout.amount - (payout.coin === coin ? amount : exchangeAtStrike(offer, amount)),
-      },
-    /** Called when the user has collected the payout, or when a bot doesn't invest it again. */
-    paidOut: () => {
+    /** The payout, in either coin. `income` is the part of it that is interest. Undefined until the payout. */
+    payout: () => {
+      if (!payout) return undefined;
+      const amountWithoutInterest = payout.coin === coin ? amount : exchangeAtStrike(offer, amount);
+      return { coin: payout.coin, amount: payout.amount, income: payout.amount - amountWithoutInterest };
+    },
+    /** Call this when the user has collected the payout, or when a bot doesn't invest it again. */
+    markAsPaid: () => {
       settlement_state = 'PAID';
     },
     canRedeem: () => investment_state === 'FILLED' && !payout && expireTime - desk.now() > hour,
@@ -151,7 +156,7 @@ export const startDualInvestment = (
       return {
         client_dual_id: id,
         base,
-        quote: offer.quote,
+        quote,
         currency,
         dual_type: type,
         invest_tag: tag,
@@ -164,10 +169,7 @@ export const startDualInvestment = (
         base_profit: yieldAtStart.base_profit,
         base_settle_ratio: formatMoney(profit),
         currency_settle_ratio: formatMoney(profit),
-        // Rounded up, so that the invested amount can be calculated from it by multiplying with the strike price.
-        dual_filled: formatMoney(
-          isBase || !filledAmount() ? filledAmount() : divide(filledAmount(), strike) + smallestStep(18),
-        ),
+        dual_filled: formatMoney(filledBaseAmount()),
         base_filled: isBase ? formatMoney(filledAmount()) : '0',
         currency_filled: isBase ? '0' : formatMoney(filledAmount()),
         base_settlement: settledAmountOf(base),

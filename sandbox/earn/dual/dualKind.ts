@@ -50,7 +50,7 @@ export const dualInvestment: Kind = {
         amount: formatMoney(cycle.amount),
       }),
       // Marks the investment as paid. Called by `desk.end`, which then returns the balance to the user.
-      close: () => cycle.paidOut(),
+      close: () => cycle.markAsPaid(),
       actions: {
         collect: () => (cycle.hasSettled() ? desk.end() : rejectWrongState()),
         // Only possible while the order is being placed. Later, `redeem` ends the investment early.

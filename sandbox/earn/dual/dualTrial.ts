@@ -73,12 +73,12 @@ export const dualTrial: Kind = {
       actions: {
         cancel: rejectWrongState,
         collect: () => {
-          const payout = cycle.payment();
+          const payout = cycle.payout();
           if (!payout) return rejectWrongState();
           repayLoan();
           // The exchange has received the whole payout, so it returns the user's part.
           ledger.move(houseAccount, desk.ledgerAccount, payout.coin, payout.income, 'interest', desk.id);
-          cycle.paidOut();
+          cycle.markAsPaid();
           return desk.end();
         },
       },

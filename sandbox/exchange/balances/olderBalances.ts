@@ -1,18 +1,17 @@
 // Simulates the older format of a user's balances.
 
 import { cardBalancesOf } from '../../card/cardBalances';
-import { utcDayStart } from '../../core/clock';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { dualInvestment } from '../../earn/dual/dualKind';
 import { dualTrial } from '../../earn/dual/dualTrial';
 import { dualManaged } from '../../earn/dual/managed/managedKind';
 import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';
-import { divide, formatMoney, type Money, money, multiply, sumOf } from '../money';
+import { divide, formatMoney, type Money, money, sumOf } from '../money';
 import { pricesOf } from './balances';
 import { botsOf, totalsOf } from './balanceValues';
 import { type CoinBalance, mergeByCoin } from './coinBalances';
-import { isSpot, spotRowsOf } from './spotRows';
+import { spotRowsOf } from './spotRows';
 
 /** A total in dollars and bitcoin. The older service's names of such fields differ only in their prefix. */
 const toTotals = (exchange: Exchange, prefix: string, worth: Money) => ({
@@ -92,71 +91,6 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
           cards: toModule(cards),
         },
       },
-    },
-  };
-};
-
-/** Types of journal entries by which coins from outside or from other users reach the spot account. */
-const incomingToSpot: ReadonlySet<string> = new Set([
-  'deposit',
-  'purchase',
-  'packet_receive',
-  'packet_return',
-]);
-/** Types of entries by which coins leave the spot account for good. */
-const outgoingFromSpot: ReadonlySet<string> = new Set(['packet_send']);
-/**
- * Withdrawals have a ledger account of their own until they are executed. By these types of entries, the coins leave it for good:
- * to a chain, or to another user, for whom they are a deposit.
- */
-const outgoingFromWithdrawal: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
-
-/** Today's deposits and withdrawals, and the balance at the start of the day. */
-export const balancesStatOf = (exchange: Exchange, userId: string) => {
-  const { ledger, events } = exchange;
-  const today = utcDayStart(events.now());
-  /** Value of today's matching entries, each at the price of its time. */
-  const valueOfEntries = (isMatching: (entry: (typeof ledger.journal)[number]) => boolean) =>
-    sumOf(
-      ledger.journal.filter((entry) => entry.time >= today && isMatching(entry)),
-      ({ coin, amount, time }) => multiply(usdPriceOf(exchange, coin, time), amount),
-    );
-  const isOwn = (ledgerAccount: string) => ledgerAccount.startsWith(`${userId}/`);
-  const isOwnFinance = (ledgerAccount: string) => isOwn(ledgerAccount) && !isSpot(ledgerAccount);
-  const isOwnSpot = (ledgerAccount: string) => isOwn(ledgerAccount) && isSpot(ledgerAccount);
-  // "finance" is everything except the spot account: bots, earn products, futures and cards. They exchange money with the spot
-  // account, and cards also with shops.
-  const depositedInFinance = valueOfEntries(
-    ({ why, from, to }) => isOwnFinance(to) && (isOwnSpot(from) || why === 'card_refund'),
-  );
-  const withdrawnFromFinance = valueOfEntries(
-    ({ why, from, to }) => isOwnFinance(from) && (isOwnSpot(to) || why === 'card_payment'),
-  );
-  const dayStart = exchange.dayStartOf(userId);
-  return {
-    today_deposit_withdraw: {
-      deposit_in_usd: formatMoney(
-        valueOfEntries(
-          ({ why, to }) =>
-            (incomingToSpot.has(why) && to === `${userId}/spot`) || (why === 'card_refund' && isOwn(to)),
-        ),
-      ),
-      withdraw_in_usd: formatMoney(
-        valueOfEntries(
-          ({ why, from }) =>
-            (outgoingFromWithdrawal.has(why) && from.startsWith(`${userId}/withdrawal/`)) ||
-            (why === 'card_payment' && isOwn(from)) ||
-            (outgoingFromSpot.has(why) && from === `${userId}/spot`),
-        ),
-      ),
-      finance_deposit_in_usd: formatMoney(depositedInFinance - withdrawnFromFinance),
-    },
-    today_init_balances: {
-      total_in_usd: formatMoney(dayStart?.all ?? 0n),
-      trade_total_in_usd: formatMoney(dayStart?.spot ?? 0n),
-      finance_total_in_usd: formatMoney(
-        (dayStart?.bots ?? 0n) + (dayStart?.futures ?? 0n) + (dayStart?.cards ?? 0n),
-      ),
     },
   };
 };

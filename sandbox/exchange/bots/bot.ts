@@ -1,4 +1,5 @@
-// Describes simulated bots.
+// Describes simulated bots. A `Kind` is a type of bot, such as a grid. Its `start` creates a `Bot`, which acts for one user. The
+// `Holding` stores this bot together with its money and history, also after its end.
 
 import type { Pair } from '../../market/pairs';
 import type { JsonObject } from '../../market/wire';
@@ -6,132 +7,9 @@ import type { ExchangeCore } from '../core';
 import { debtAccountOf, type LedgerAccount } from '../ledger';
 import { type Money, sumOf } from '../money';
 import type { Deal } from '../spot/trade';
-
-/** A filled order of a bot. */
-export interface BotTrade extends Deal {
-  id: string;
-  time: number;
-  pair: Pair;
-  /** "open_position" and "close_position" for the first and last trades of a position. */
-  tag?: string;
-  /** Long or short, for bots that trade both. */
-  trend?: string;
-  /** The opening trade that this one closes. */
-  closes?: BotTrade;
-  /** Realized profit after all fees. Also set if the trade closes part of the initial position. */
-  earned?: Money;
-}
-
-/** Whether a trade closes what the bot has opened before. Grids count only these trades: a purchase and its sale are one. */
-export const isClosingTrade = ({ earned }: BotTrade) => earned !== undefined;
-
-/** What users move into and out of running bots. */
-export type TransferKind = 'profit' | 'investment' | 'margin';
-
-export interface Transfer {
-  transfer_id: string;
-  type: string;
-  direction: 'in' | 'out';
-  coin: string;
-  amount: string;
-  status: 'pending' | 'success' | 'error';
-  error?: string;
-  create_time: number;
-}
-
-/** Events of a bot. Its charts are calculated from them and from the ledger. */
-export interface BotHistory {
-  trades: BotTrade[];
-  transfers: Transfer[];
-  /** Deposits into the bot, and withdrawals as negative amounts, in the quote coin. */
-  invested: { time: number; amount: Money }[];
-  /** Realized profit, in the quote coin. */
-  earned: { time: number; amount: Money }[];
-  /** Profit that has left the bot, in the quote coin. It still counts towards the total profit. */
-  paidOut: { time: number; amount: Money }[];
-}
-
-/** What the code of a bot type can do with the bot's money. All its timers and price watches end with the bot. */
-export interface TradingDesk {
-  id: string;
-  pair: Pair;
-  ledgerAccount: LedgerAccount;
-  now: () => number;
-  /** The latest price, by default of the bot's own pair. */
-  price: (pair?: Pair) => Money;
-  botBalance: (coin: string) => Money;
-  /** Value of all coins of the bot, in the quote coin. */
-  totalValue: () => Money;
-  /** What the user could still add. */
-  userAvailable: (coin: string) => Money;
-  /** What the user has added and not withdrawn, in the quote coin. */
-  invested: () => Money;
-  /** Profit that has left the bot, in the quote coin. */
-  paidOut: () => Money;
-  trades: readonly BotTrade[];
-  /** The pair of a coin with the bot's quote coin. */
-  pairOf: (coin: string) => Pair;
-  /** Trades at a price, by default the latest one. `rate` is the fee rate. */
-  trade: (
-    side: Deal['side'],
-    amount: Money,
-    price?: Money,
-    details?: Partial<Pick<BotTrade, 'pair' | 'tag' | 'closes'>> & { rate?: Money },
-  ) => BotTrade;
-  /** Records a trade that another service has made for the bot. */
-  recordTrade: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
-  /** Records realized profit. */
-  recordProfit: (amount: Money) => void;
-  /** Corrects the invested amount without moving coins, for example when profit is reinvested. Can be negative. */
-  adjustInvested: (amount: Money) => void;
-  /** Records an amount that has left the bot as paid-out profit; a negative one as a loss. Moves no coins. */
-  payOut: (amount: Money) => void;
-  /** The leader's share of a profit that a copy reinvests, in the quote coin. 0 for other bots. */
-  leaderPart: (profit: Money) => Money;
-  payLeader: (amount: Money) => void;
-  /** Buys the bot's quote coin with another coin of the user's account. Returns the bought amount. */
-  buyQuote: (spending: Money, coin: string) => Money;
-  /** Moves coins between the user's account and the bot. */
-  transfer: (
-    type: TransferKind,
-    direction: 'in' | 'out',
-    amount: Money,
-    coin?: string,
-  ) => { transfer_id: string };
-  /** Acts at a time, or when a price is reached. As with all watches below, the returned function cancels it. */
-  at: (time: number, act: () => void) => () => void;
-  atPrice: (side: 'below' | 'above', price: Money, act: () => void, pair?: Pair) => () => void;
-  /**
-   * Acts when a condition on several prices holds. `canBeTrue` receives the lowest and highest prices of a time span, and returns
-   * whether the condition can hold within it.
-   */
-  when: (
-    pairs: readonly Pair[],
-    canBeTrue: (lows: number[], highs: number[]) => boolean,
-    act: () => void,
-  ) => () => void;
-  /** Trails the highest or lowest price, and acts when the price has moved back by `share` (a fraction) of it. */
-  trail: (direction: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
-  /** Acts when the bot's total value reaches a level. Both are updated after each trade and transfer. */
-  whenTotalValue: (side: 'below' | 'above', levelNow: () => Money, act: () => void) => () => void;
-  /**
-   * For conditions on all holdings: runs `startWatch` now and again after each trade, until `stopWatching` is called.
-   * `startWatch` returns a function that cancels its watch.
-   */
-  watchHoldings: (startWatch: (stopWatching: () => void) => (() => void) | undefined) => () => void;
-  /** Sends the changed record to the user. Call this after changes by timers and prices; after `actions`, it is sent anyway. */
-  changed: () => void;
-  /**
-   * Ends the bot, which must have started. `reason` is a code such as "loss_stop" or "user_cancel"; without one, the bot counts
-   * as completed. `Bot.close` receives the `options`.
-   */
-  end: (reason?: string, options?: JsonObject) => void;
-  /** Bots that run with money of this bot and return it at their end. Their values are included in this bot's. */
-  parts: readonly Holding[];
-  openPart: (type: unknown, request: JsonObject) => Holding;
-  endPart: (part: Holding, options: JsonObject) => void;
-  core: ExchangeCore;
-}
+import type { BotHistory } from './history';
+import type { Share } from './share';
+import type { TradingDesk } from './tradingDesk';
 
 /** An order of a bot that is not filled yet. */
 export interface OpenOrder {
@@ -175,6 +53,13 @@ export interface Terms {
   preview?: object;
 }
 
+/** Desk of bots that can have parts: other bots, which run with money of this one and return it at their end. */
+export interface ParentDesk extends TradingDesk {
+  parts: readonly Holding[];
+  openPart: (type: unknown, request: JsonObject) => Holding;
+  endPart: (part: Holding, options: JsonObject) => void;
+}
+
 /** A bot type: its validation, and how it starts. */
 export interface Kind {
   /** Name of the type in requests and responses. */
@@ -187,7 +72,7 @@ export interface Kind {
   complete?: (request: JsonObject) => JsonObject;
   /** Validates a request and rejects it if the bot can't start. */
   terms: (request: JsonObject, pair: Pair, core: ExchangeCore) => Terms;
-  start: (desk: TradingDesk, request: JsonObject) => Bot;
+  start: (desk: ParentDesk, request: JsonObject) => Bot;
   /** Expected values of a request, even if the user has too little money for it. */
   estimate?: (request: JsonObject, pair: Pair, core: ExchangeCore) => object;
   /** Maximum that all copies of a bot can invest together in its coin. */
@@ -237,7 +122,8 @@ export interface Holding {
   received: Money;
   following?: LeaderRelation;
   /** The bot that this one is a part of. */
-  whole?: ParentHolding;
+  parent?: ParentHolding;
+  /** Bots that run with money of this one. */
   parts: Holding[];
   /** Money of the exchange with which the bot runs, such as a bonus. The user only owns what is left after it. */
   loan?: Loan;
@@ -261,24 +147,6 @@ export interface LeaderRelation {
 
 /** A bot with parts. Parts can start before the bot itself runs. */
 export type ParentHolding = Omit<Holding, 'bot'>;
-
-/** How a bot is shared with other users. */
-export interface Share {
-  id: string;
-  settings: JsonObject;
-  /** Shown in the list of bots to copy. Otherwise only users with the link can see it. */
-  isListed?: boolean;
-  /** Time of publication. Undefined for bots that were published when they started. */
-  listedTime?: number;
-  /** Set by moderators. `isOnTop` and `isPinnedForExperts` pin the bot in the general and the experts' feed. */
-  isOnTop?: boolean;
-  isPinnedForExperts?: boolean;
-  isHidden?: boolean;
-  /** Only users invited by the owner can copy it. */
-  isInviteOnly?: boolean;
-  /** Coins among which a copy distributes its money. Without them, it only trades the leader's coin. */
-  coins?: readonly { base: string; ratio: string; signal_param?: string }[];
-}
 
 /** Ledger accounts of a bot, including its debts and its parts. */
 export const ledgerAccountsOf = ({

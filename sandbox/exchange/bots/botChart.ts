@@ -1,39 +1,18 @@
 // Simulates the chart of a bot's value.
 
 import { day } from '../../core/spans';
-import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
 import { extraMarginOf } from '../kinds/futuresTerms';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
-import { type Entry, houseAccount } from '../ledger';
 import { divide, formatMoney, type Money, money, multiply, parseMoney, sumOf } from '../money';
-import { type BotTrade, type Holding, ledgerAccountsOf } from './bot';
+import type { Holding } from './bot';
+import { createBotReplay } from './botReplay';
 
 type Query = Record<string, string>;
 
 const intervalCount = 48;
 
 type TimedAmount = { time: number; amount: Money };
-
-/** Tracks the open futures positions of a bot while its trades are replayed. */
-const createFutures = () => {
-  /** Size of each position, and the money received for it minus the money paid. */
-  const positions = new Map<Pair, { cash: Money; size: Money }>();
-  return {
-    trade: ({ pair, side, amount, value }: BotTrade) => {
-      if (pair.kind !== 'perpetual' && pair.kind !== 'coinMargined') return;
-      const { cash, size } = positions.get(pair) ?? { cash: 0n, size: 0n };
-      const sign = side === 'buy' ? 1n : -1n;
-      positions.set(pair, { cash: cash - sign * value, size: size + sign * amount });
-    },
-    /** Sums up the profit of all positions, which `profitOf` calculates for each. */
-    totalProfit: (profitOf: (pair: Pair, cash: Money, size: Money) => Money) =>
-      sumOf([...positions], ([pair, { cash, size }]) => profitOf(pair, cash, size)),
-  };
-};
-/** Whether a ledger entry pays the realized profit or loss of a futures position. */
-const isRealizedProfit = ({ why, from, to }: Entry) =>
-  why === 'profit' && (from === houseAccount || to === houseAccount);
 
 /** Types whose profit is relative to the investment only, without the extra margin that protects it from liquidation. */
 const typesWithExtraMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
@@ -70,79 +49,48 @@ export const chartOf = (
     return reverse ? divide(money(1), priceOf(reverse, time)) : money(1);
   };
 
-  // Debts are included, so that borrowed money doesn't count as value.
-  const accounts = new Set(ledgerAccountsOf(holding));
   /** Some older grids are counted in their base coin. */
-  const isInBase = earnsBase(kind.type, request, pair);
+  const investedCoin = earnsBase(kind.type, request, pair) ? pair.base : pair.quote;
   /** Converts an amount of the quote coin at the price of its time. */
-  const inInvestedCoin = ({ time, amount }: TimedAmount): Money =>
-    isInBase ? divide(amount, priceAt(pair.base, pair.quote, time)) : amount;
+  const toInvestedCoin = ({ time, amount }: TimedAmount): Money =>
+    investedCoin === pair.quote ? amount : divide(amount, priceAt(investedCoin, pair.quote, time));
   const sumUntil = (entries: TimedAmount[], time: number) =>
-    sumOf(entries, (entry) => (entry.time <= time ? inInvestedCoin(entry) : 0n));
+    sumOf(entries, (entry) => (entry.time <= time ? toInvestedCoin(entry) : 0n));
 
   const margins = marginsOf(holding);
-  // The return of the coins at the end is left out, as the value would otherwise become 0.
-  const transferEntries = ledger.journal.filter(
-    ({ from, to, why }) => accounts.has(from) !== accounts.has(to) && why !== 'return',
-  );
-  const coins = new Map<string, Money>();
-  const futures = createFutures();
-  let [processedEntries, processedTrades, isLiquidated] = [0, 0, false];
-  const realizedProfits = new Map<string, Money>();
+  const replay = createBotReplay(ledger, holding);
+  const balanceAt = (time: number): Money => {
+    const inQuote = (coin: string, amount: Money) => multiply(priceAt(coin, pair.quote, time), amount);
+    const coinValue = sumOf([...replay.coins], ([coin, amount]) => inQuote(coin, amount));
+    const unrealizedProfit = replay.unrealizedProfit((position) => priceOf(position, time), inQuote);
+    return toInvestedCoin({ time, amount: coinValue + unrealizedProfit });
+  };
+
   return Array.from({ length: intervalCount + 1 }, (_, i) => {
     const timestamp = Math.floor(start + ((end - start) * i) / intervalCount);
-    for (; (transferEntries[processedEntries]?.time ?? Infinity) <= timestamp; processedEntries += 1) {
-      const move = transferEntries[processedEntries];
-      if (!move) break;
-      const { coin, to } = move;
-      const amount = accounts.has(to) ? move.amount : -move.amount;
-      coins.set(coin, (coins.get(coin) ?? 0n) + amount);
-      if (isRealizedProfit(move)) realizedProfits.set(coin, (realizedProfits.get(coin) ?? 0n) + amount);
-      // A liquidation closes positions without a trade, so the replay would still contain them.
-      isLiquidated ||= move.why === 'liquidation';
-    }
-    /** Number of trades since the last point of the chart. */
-    let transaction = 0;
-    for (; (history.trades[processedTrades]?.time ?? Infinity) <= timestamp; processedTrades += 1) {
-      const trade = history.trades[processedTrades];
-      if (!trade) break;
-      futures.trade(trade);
-      if (trade.time >= start) transaction += 1;
-    }
-
-    const inQuote = (coin: string, amount: Money) => multiply(priceAt(coin, pair.quote, timestamp), amount);
-    /** Realized and unrealized profit of futures, calculated from their trades. */
-    const futuresProfit = () =>
-      futures.totalProfit((positionPair, cash, size) =>
-        inQuote(positionPair.quote, cash + multiply(priceOf(positionPair, timestamp), size)),
-      );
-    const realizedProfit = () => sumOf([...realizedProfits], ([coin, amount]) => inQuote(coin, amount));
-    // Only this part is added to the value below: the realized profit was paid to the bot, so `coins` contains it.
-    const unrealizedProfit = isLiquidated ? 0n : futuresProfit() - realizedProfit();
-    const totalValue = unrealizedProfit + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
-    const balance = inInvestedCoin({ time: timestamp, amount: totalValue });
+    const newTrades = replay.advanceTo(timestamp).filter(({ time }) => time >= start);
+    const balance = balanceAt(timestamp);
     const [invested, margin] = [sumUntil(history.invested, timestamp), sumUntil(margins, timestamp)];
-    const investedCoinPrice = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
     const totalProfit = balance + sumUntil(history.paidOut, timestamp) - invested;
-    const [balanceText, totalProfitText] = [formatMoney(balance), formatMoney(totalProfit)];
+    const investedCoinPrice = priceAt(investedCoin, 'USDT', timestamp);
     return {
       timestamp,
-      balance: balanceText,
+      balance: formatMoney(balance),
       investment: formatMoney(invested - margin),
       extra_margin: formatMoney(margin),
       // `profit` is realized, `total_profit` also contains the unrealized profit.
       profit: formatMoney(sumUntil(history.earned, timestamp)),
-      total_profit: totalProfitText,
-      // The names of these two values in charts of the older service.
-      total_balance: balanceText,
-      staking_profit: totalProfitText,
-      transaction,
+      total_profit: formatMoney(totalProfit),
+      // Charts of the older service have other names for `balance` and `total_profit`.
+      total_balance: formatMoney(balance),
+      staking_profit: formatMoney(totalProfit),
+      transaction: newTrades.length,
       price: formatMoney(priceAt(pair.base, pair.quote, timestamp)),
       quote_price: formatMoney(priceAt(pair.quote, 'USDT', timestamp)),
       balance_in_usdt: formatMoney(multiply(balance, investedCoinPrice)),
       total_profit_in_usdt: formatMoney(multiply(totalProfit, investedCoinPrice)),
-      base_amount: formatMoney(coins.get(pair.base) ?? 0n),
-      quote_amount: formatMoney(coins.get(pair.quote) ?? 0n),
+      base_amount: formatMoney(replay.coins.get(pair.base) ?? 0n),
+      quote_amount: formatMoney(replay.coins.get(pair.quote) ?? 0n),
     };
   });
 };

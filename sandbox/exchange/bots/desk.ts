@@ -8,7 +8,10 @@ import { followBestPrice } from '../futures/followBestPrice';
 import type { LedgerAccount } from '../ledger';
 import { formatMoney, type Money, moneyToNumber, multiply, sumOf } from '../money';
 import { affordableAmount, trade } from '../spot/trade';
-import { type BotHistory, type Holding, ledgerAccountsOf, type TradingDesk, type TransferKind } from './bot';
+import { createBalanceWatches } from './balanceWatches';
+import { type Holding, ledgerAccountsOf, type ParentDesk } from './bot';
+import type { BotHistory, TransferKind } from './history';
+import type { TradingDesk } from './tradingDesk';
 
 interface Owner {
   id: string;
@@ -20,37 +23,36 @@ interface Owner {
   parts: Holding[];
 }
 
-/** Functions that `createHoldings` provides. */
+/** Functions that `createLifeCycle` provides. */
 interface DeskCallbacks extends Pick<
-  TradingDesk,
-  'changed' | 'end' | 'openPart' | 'endPart' | 'leaderPart' | 'payLeader'
+  ParentDesk,
+  'changed' | 'end' | 'openPart' | 'endPart' | 'leaderShareOf' | 'payLeader'
 > {
-  /**
-   * Called for each transfer. Of a withdrawal, pays out the part that isn't the user's, such as the leader's share of a copy's
-   * profit, and returns it. Deposits are passed as negative amounts: they are added to the investment, above which a copy's value
-   * is profit, and return 0.
-   */
-  shareOut: (type: TransferKind, withdrawnAmount: Money, coin: string) => Money;
-  /** Parent bot, if this bot is a part of one. It also records the trades and profits of its parts. */
-  above?: { history: BotHistory; restartWatches: () => void };
+  /** Called before a deposit, so that it doesn't count as profit of a copy. */
+  countDeposit: (type: TransferKind, amount: Money, coin: string) => void;
+  /** Called before a withdrawal. Pays and returns what others get of it, such as the leader's share of a copy's profit. */
+  payOthers: (type: TransferKind, amount: Money, coin: string) => Money;
+  /** Set if this bot is a part of another, which also records the trades and profits of its parts. */
+  parent?: { history: BotHistory; restartWatches: () => void };
 }
 
-/** Creates the functions of a `TradingDesk`, which explains them. `leave` cancels all timers and price watches of the bot. */
+/** Creates the desk of a bot. `TradingDesk` explains its functions. */
 export const openTradingDesk = (
   core: ExchangeCore,
   owner: Owner,
-  { shareOut, above, ...others }: DeskCallbacks,
+  { countDeposit, payOthers, parent, ...others }: DeskCallbacks,
 ) => {
   const { id, pair, ledgerAccount, home, history, parts } = owner;
   const { events, ledger, priceOf } = core;
 
   /** Functions that cancel the bot's timers and price watches. */
-  const pendingStops = new Set<() => void>();
-  const track = (stop: () => void) => {
-    pendingStops.add(stop);
+  const cancelFunctions = new Set<() => void>();
+  /** Cancels a timer or watch at the end of the bot, if it wasn't cancelled before. */
+  const cancelAtEnd = (cancel: () => void) => {
+    cancelFunctions.add(cancel);
     return () => {
-      stop();
-      pendingStops.delete(stop);
+      cancel();
+      cancelFunctions.delete(cancel);
     };
   };
 
@@ -69,24 +71,11 @@ export const openTradingDesk = (
     return coins.reduce((sum, [coin, amount]) => sum + multiply(priceOf(pairOf(coin)), amount), cash);
   };
 
-  /** Functions that restart the watches of `watchHoldings`, as trades and transfers change the watched balances. */
-  const watches = new Set<() => void>();
-  const watchHoldings: TradingDesk['watchHoldings'] = (startWatch) => {
-    let stop: (() => void) | undefined;
-    const stopWatching = () => {
-      watches.delete(restart);
-      stop?.();
-    };
-    const restart = () => {
-      stop?.();
-      stop = startWatch(stopWatching);
-    };
-    watches.add(restart);
-    restart();
-    return track(stopWatching);
-  };
+  const balanceWatches = createBalanceWatches();
+  const watchBalances: TradingDesk['watchBalances'] = (startWatch) =>
+    cancelAtEnd(balanceWatches.watch(startWatch));
   const whenTotalValue: TradingDesk['whenTotalValue'] = (side, levelNow, act) =>
-    watchHoldings((stopWatching) => {
+    watchBalances((stopWatching) => {
       const { cash, coins } = readBalances();
       // Without coins, the value can't change.
       if (!coins.length) return undefined;
@@ -105,20 +94,17 @@ export const openTradingDesk = (
         },
       });
     });
-  const restartWatches = () => {
-    for (const restart of watches) restart();
-  };
 
   const addTrade: TradingDesk['recordTrade'] = (details) => {
     const botTrade = { ...details, id: `${id}-${history.trades.length + 1}`, time: events.now() };
     history.trades.push(botTrade);
-    restartWatches();
-    above?.history.trades.push(botTrade);
-    above?.restartWatches();
+    balanceWatches.restartAll();
+    parent?.history.trades.push(botTrade);
+    parent?.restartWatches();
     return botTrade;
   };
 
-  const desk: TradingDesk = {
+  const desk: ParentDesk = {
     id,
     pair,
     ledgerAccount,
@@ -131,7 +117,7 @@ export const openTradingDesk = (
     totalValue,
     userAvailable: (coin) => ledger.balance(home, coin),
     invested: () => sumOf(history.invested, ({ amount }) => amount),
-    paidOut: () => sumOf(history.paidOut, ({ amount }) => amount),
+    paidOutProfit: () => sumOf(history.paidOut, ({ amount }) => amount),
     trades: history.trades,
     pairOf,
     trade: (side, amount, price, { pair: tradedPair = pair, rate, ...details } = {}) => {
@@ -144,10 +130,12 @@ export const openTradingDesk = (
     },
     recordTrade: addTrade,
     recordProfit: (amount) => {
-      for (const account of [history, above?.history]) account?.earned.push({ time: events.now(), amount });
+      const earning = { time: events.now(), amount };
+      history.earned.push(earning);
+      parent?.history.earned.push(earning);
     },
-    adjustInvested: (amount) => history.invested.push({ time: events.now(), amount }),
-    payOut: (amount) => history.paidOut.push({ time: events.now(), amount }),
+    recordInvestment: (amount) => history.invested.push({ time: events.now(), amount }),
+    recordPaidOutProfit: (amount) => history.paidOut.push({ time: events.now(), amount }),
     buyQuote: (spending, coin) => {
       const tradedPair = requirePair(core, pair.quote, coin);
       const price = priceOf(tradedPair);
@@ -157,9 +145,13 @@ export const openTradingDesk = (
     },
     transfer: (type, direction, amount, coin = pair.quote) => {
       const isIn = direction === 'in';
-      const paidToOthers = shareOut(type, isIn ? -amount : amount, coin);
-      const [from, to] = isIn ? [home, ledgerAccount] : [ledgerAccount, home];
-      ledger.move(from, to, coin, amount - paidToOthers, type, id);
+      if (isIn) {
+        countDeposit(type, amount, coin);
+        ledger.move(home, ledgerAccount, coin, amount, type, id);
+      } else {
+        const paidToOthers = payOthers(type, amount, coin);
+        ledger.move(ledgerAccount, home, coin, amount - paidToOthers, type, id);
+      }
       const time = events.now();
       const value = coin === pair.quote ? amount : multiply(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
@@ -168,14 +160,14 @@ export const openTradingDesk = (
       const transfer = { type, direction, coin, amount: formatMoney(amount), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });
-      restartWatches();
+      balanceWatches.restartAll();
       return { transfer_id };
     },
-    at: (time, act) => track(events.at(time, act)),
+    at: (time, act) => cancelAtEnd(events.at(time, act)),
     atPrice: (side, price, act, tradedPair = pair) =>
-      track(events.atPrice({ pair: tradedPair, kind: 'last' }, side, moneyToNumber(price), act)),
+      cancelAtEnd(events.atPrice({ pair: tradedPair, kind: 'last' }, side, moneyToNumber(price), act)),
     when: (pairs, canBeTrue, act) =>
-      track(
+      cancelAtEnd(
         events.when({
           lines: pairs.map((tradedPair) => ({ pair: tradedPair, kind: 'last' })),
           canBeTrue,
@@ -183,7 +175,7 @@ export const openTradingDesk = (
         }),
       ),
     trail: (way, share, act, tradedPair = pair) =>
-      track(
+      cancelAtEnd(
         followBestPrice(core, {
           line: { pair: tradedPair, kind: 'last' },
           way,
@@ -192,14 +184,15 @@ export const openTradingDesk = (
         }),
       ),
     whenTotalValue,
-    watchHoldings,
+    watchBalances,
   };
   return {
     desk,
-    restartWatches,
-    leave: () => {
-      for (const stop of pendingStops) stop();
-      pendingStops.clear();
+    restartWatches: balanceWatches.restartAll,
+    /** Cancels all timers and price watches of the bot. */
+    cancelWatches: () => {
+      for (const cancel of cancelFunctions) cancel();
+      cancelFunctions.clear();
     },
   };
 };

@@ -4,7 +4,8 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { JsonObject } from '../../market/wire';
 import type { ExchangeCore } from '../core';
 import { InsufficientFundsError } from '../ledger';
-import type { Holding, Transfer } from './bot';
+import type { Holding } from './bot';
+import type { Transfer } from './history';
 
 /** Simulates a delayed or failing transfer into or out of a bot. */
 export interface SlowTransfer {

@@ -10,8 +10,9 @@ const dailyPurchases = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400,
 const displayedInverted = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
 
 /**
- * Recent bots of the demo account: a running one of each type, one that has ended, and special states. `Run` explains the fields.
- * `days` count from the account's first day, and the sandbox starts on day 30.
+ * Recent bots of the demo account: a running one of each type, one that has ended, and special states. An entry starts one bot
+ * for each of its `periods`, whose days count from the account's first day. The sandbox starts on day 30. Bots without an `endDay`
+ * are still running then.
  *
  * The types have the names of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a
  * savings plan, `smart_copy` trades a coin by its signals, with or without a leader, and `bitfinex_certificate` lends money.
@@ -21,29 +22,29 @@ const displayedInverted = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' 
 export const demoBots: Run[] = [
   {
     type: 'grid_v5',
-    days: [[26.6, 27.5]],
-    pays: ['USDT', '500'],
+    periods: [{ startDay: 26.6, endDay: 27.5 }],
+    deposit: ['USDT', '500'],
     request: ({ range }) => ({ ...range('SOL/USDT', 0.1, 20), quote_total_investment: '500' }),
   },
   // The price has left the range of this grid.
   {
     type: 'grid_v5',
-    days: [[28.3]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 28.3 }],
+    deposit: ['USDT', '300'],
     request: ({ range }) => ({ ...range('SOL/USDT', 0.05, 10, 0.85), quote_total_investment: '300' }),
   },
   {
     type: 'grid_v5',
-    days: [[28.5]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 28.5 }],
+    deposit: ['USDT', '300'],
     request: ({ range }) => ({ ...range('XRP/USDT', 0.1, 15), quote_total_investment: '300' }),
-    does: ['pause', {}],
+    firstAction: ['pause', {}],
   },
   // Waits for a start price that is far away.
   {
     type: 'grid_v5',
-    days: [[28.6]],
-    pays: ['USDT', '400'],
+    periods: [{ startDay: 28.6 }],
+    deposit: ['USDT', '400'],
     request: ({ range }) => {
       const details = range('ETH/USDT', 0.1, 20, 0.6);
       return { ...details, quote_total_investment: '400', condition: details.top, condition_direction: '-1' };
@@ -52,14 +53,14 @@ export const demoBots: Run[] = [
   // Its pair is under maintenance.
   {
     type: 'gridV4',
-    days: [[28.1]],
-    pays: ['BTC', '0.01'],
+    periods: [{ startDay: 28.1 }],
+    deposit: ['BTC', '0.01'],
     request: ({ range }) => ({ ...range('DOT/BTC', 0.15, 10), quote_total_investment: '0.01' }),
   },
   {
     type: 'ig',
-    days: [[26.8, 27.6], [27.9]],
-    pays: ['USDT', '2000'],
+    periods: [{ startDay: 26.8, endDay: 27.6 }, { startDay: 27.9 }],
+    deposit: ['USDT', '2000'],
     request: ({ range }) => ({
       ...btc,
       bottom: range('BTC/USDT', 0.2, 2).bottom,
@@ -70,8 +71,8 @@ export const demoBots: Run[] = [
   // Keeps the invested coin, and trades with dollars borrowed against it.
   {
     type: 'gridLoan',
-    days: [[27.4]],
-    pays: ['BTC', '0.01'],
+    periods: [{ startDay: 27.4 }],
+    deposit: ['BTC', '0.01'],
     request: ({ range }) => ({
       ...range('BTC/USDT', 0.12, 20),
       earn_coin: 'BTC',
@@ -82,8 +83,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'gridLeverage',
-    days: [[26.7, 27.5]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 26.7, endDay: 27.5 }],
+    deposit: ['USDT', '300'],
     request: ({ range }) => ({
       ...range('ETH/USDT', 0.1, 15),
       trend: 'long',
@@ -93,8 +94,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'gridLeverageShort',
-    days: [[28.4]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 28.4 }],
+    deposit: ['USDT', '300'],
     request: ({ range }) => ({
       ...range('SOL/USDT', 0.12, 15),
       trend: 'short',
@@ -104,8 +105,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'smart_rebalance',
-    days: [[26.5, 27.6]],
-    pays: ['USDT', '400'],
+    periods: [{ startDay: 26.5, endDay: 27.6 }],
+    deposit: ['USDT', '400'],
     request: () => ({
       quote: 'USDT',
       investment: '400',
@@ -117,26 +118,26 @@ export const demoBots: Run[] = [
   },
   {
     type: 'smart_copy',
-    days: [[27.3]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 27.3 }],
+    deposit: ['USDT', '300'],
     request: ({ copy }) => ({ ...copy('Theo Signal', '300'), base: 'ETH' }),
   },
   {
     type: 'smart_copy',
-    days: [[26.4, 27.2]],
-    pays: ['USDT', '200'],
+    periods: [{ startDay: 26.4, endDay: 27.2 }],
+    deposit: ['USDT', '200'],
     request: () => ({ ...btc, amount: '200' }),
   },
   {
     type: 'smart_copy',
-    days: [[27.9]],
-    pays: ['USDT', '200'],
+    periods: [{ startDay: 27.9 }],
+    deposit: ['USDT', '200'],
     request: () => ({ base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '2' }),
   },
   {
     type: 'enhanced_aip',
-    days: [[27.7]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 27.7 }],
+    deposit: ['USDT', '300'],
     request: () => ({
       quote: 'USDT',
       coins: [
@@ -147,38 +148,38 @@ export const demoBots: Run[] = [
   },
   {
     type: 'bitfinex_certificate',
-    days: [[26.2, 27.9], [27.1]],
-    pays: ['USDT', '250'],
+    periods: [{ startDay: 26.2, endDay: 27.9 }, { startDay: 27.1 }],
+    deposit: ['USDT', '250'],
     request: () => ({ ...btc, amount: '250' }),
   },
   {
     type: 'twap',
-    days: [[28.8]],
-    pays: ['USDT', '600'],
+    periods: [{ startDay: 28.8 }],
+    deposit: ['USDT', '600'],
     request: () => ({ ...btc, side: 'buy', interval: 21_600, total_times: 20, total_volume: '600' }),
   },
   {
     type: 'fsa',
-    days: [[27.5]],
-    pays: ['USDT', '800'],
+    periods: [{ startDay: 27.5 }],
+    deposit: ['USDT', '800'],
     request: () => ({ ...btc, leverage: '2', investment: '800' }),
   },
   {
     type: 'fsa',
-    days: [[26.3, 27.4]],
-    pays: ['USDT', '500'],
+    periods: [{ startDay: 26.3, endDay: 27.4 }],
+    deposit: ['USDT', '500'],
     request: () => ({ base: 'ETH', quote: 'USDT', leverage: '3', investment: '500' }),
   },
   {
     type: 'cm_fsa',
-    days: [[27.8]],
-    pays: ['USDT', '700'],
+    periods: [{ startDay: 27.8 }],
+    deposit: ['USDT', '700'],
     request: () => ({ ...btc, investment: '700', auto_settlement: true }),
   },
   {
     type: 'future_grid_v4',
-    days: [[27.6]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 27.6 }],
+    deposit: ['USDT', '300'],
     request: ({ range }) => ({
       ...range('BTC.PERP/USDT', 0.12, 20),
       trend: 'no_trend',
@@ -188,23 +189,33 @@ export const demoBots: Run[] = [
   },
   {
     type: 'cm_fsa',
-    days: [[26.6, 27.3]],
-    pays: ['USDT', '500'],
+    periods: [{ startDay: 26.6, endDay: 27.3 }],
+    deposit: ['USDT', '500'],
     request: () => ({ ...btc, investment: '500' }),
   },
-  { type: 'aip', days: [[26.3, 27.3]], pays: ['USDT', '60'], request: () => dailyPurchases },
-  { type: 'enhanced_aip', days: [[26.3, 27.3]], pays: ['USDT', '60'], request: () => dailyPurchases },
+  {
+    type: 'aip',
+    periods: [{ startDay: 26.3, endDay: 27.3 }],
+    deposit: ['USDT', '60'],
+    request: () => dailyPurchases,
+  },
+  {
+    type: 'enhanced_aip',
+    periods: [{ startDay: 26.3, endDay: 27.3 }],
+    deposit: ['USDT', '60'],
+    request: () => dailyPurchases,
+  },
   {
     type: 'copy_bot',
-    days: [[27, 27.8], [27.9]],
-    pays: ['USDT', '400'],
+    periods: [{ startDay: 27, endDay: 27.8 }, { startDay: 27.9 }],
+    deposit: ['USDT', '400'],
     request: ({ copy }) => copy('Oskar Steps', '400'),
   },
   // `trend` is that of the traded pair. For the displayed one, BTC/USDT, this grid is short.
   {
     type: 'future_grid_v4',
-    days: [[28.2]],
-    pays: ['BTC', '0.01'],
+    periods: [{ startDay: 28.2 }],
+    deposit: ['BTC', '0.01'],
     request: ({ range }) => ({
       ...range('USDT.PERP/BTC', 0.15, 10),
       trend: 'long',
@@ -215,21 +226,21 @@ export const demoBots: Run[] = [
   },
   {
     type: 'future_grid_v4',
-    days: [[28.7]],
-    pays: ['USDT', '200'],
+    periods: [{ startDay: 28.7 }],
+    deposit: ['USDT', '200'],
     request: ({ range }) => ({
       ...range('SOL.PERP/USDT', 0.15, 15),
       trend: 'short',
       leverage: '2',
       quote_investment: '200',
     }),
-    does: ['pause', { is_pause_immediate: true }],
+    firstAction: ['pause', { is_pause_immediate: true }],
   },
   // Waits for a start price that is far away.
   {
     type: 'future_grid_v4',
-    days: [[28.8]],
-    pays: ['USDT', '250'],
+    periods: [{ startDay: 28.8 }],
+    deposit: ['USDT', '250'],
     request: ({ range }) => {
       const details = range('BTC.PERP/USDT', 0.1, 15, 0.6);
       return { ...details, trend: 'long', leverage: '3', quote_investment: '250', condition: details.top };
@@ -238,8 +249,8 @@ export const demoBots: Run[] = [
   // A locked grid: its investment can't be changed until `lock_end_time`. Half of its profit goes to charity and the exchange.
   {
     type: 'future_grid_v4',
-    days: [[28]],
-    pays: ['BTC', '0.008'],
+    periods: [{ startDay: 28 }],
+    deposit: ['BTC', '0.008'],
     request: ({ range, now }) => ({
       ...range('USDT.PERP/BTC', 0.2, 10),
       trend: 'short',
@@ -252,8 +263,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'future_grid_v4',
-    days: [[26.7, 27.3]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 26.7, endDay: 27.3 }],
+    deposit: ['USDT', '300'],
     request: ({ range }) => ({
       ...range('BTC.PERP/USDT', 0.1, 20),
       trend: 'short',
@@ -263,9 +274,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'future_grid_v4',
-    days: [[27.1, 27.7]],
-    pays: ['USDT', '60'],
-    isLent: true,
+    periods: [{ startDay: 27.1, endDay: 27.7 }],
+    loan: ['USDT', '60'],
     request: ({ range }) => ({
       ...range('ETH.PERP/USDT', 0.1, 10),
       trend: 'long',
@@ -276,8 +286,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'future_hedge_grid',
-    days: [[27, 27.9], [28.3]],
-    pays: ['USDT', '440'],
+    periods: [{ startDay: 27, endDay: 27.9 }, { startDay: 28.3 }],
+    deposit: ['USDT', '440'],
     request: ({ range }) => {
       const leg = { ...range('BTC.PERP/USDT', 0.1, 15), leverage: '2', quote_investment: '200' };
       return { ...perpetual, extra_margin: '40', long: leg, short: leg };
@@ -285,8 +295,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'futures_martingale',
-    days: [[26.9, 27.8], [28.1]],
-    pays: ['USDT', '300'],
+    periods: [{ startDay: 26.9, endDay: 27.8 }, { startDay: 28.1 }],
+    deposit: ['USDT', '300'],
     request: () => ({
       ...perpetual,
       total_invest: '300',
@@ -297,8 +307,8 @@ export const demoBots: Run[] = [
   },
   {
     type: 'futures_smart_trade',
-    days: [[27.2, 27.4], [28.9]],
-    pays: ['USDT', '200'],
+    periods: [{ startDay: 27.2, endDay: 27.4 }, { startDay: 28.9 }],
+    deposit: ['USDT', '200'],
     request: () => ({ base: 'ETH.PERP', quote: 'USDT', side: 'BUY', leverage: '2', quote_invest: '200' }),
   },
 ];

@@ -21,24 +21,23 @@ const deposits = [
 ] as const;
 
 /**
- * Most of these bots started long ago; `demoBots` has recent ones of all types. `days`: start and end of each bot, in days after
- * the account's first day; for the other fields see `Run`. `range` takes a pair, the relative distance of both limits from the
- * price, and the number of grid lines.
+ * Most of these bots started long ago; `demoBots` has recent ones of all types. `range` takes a pair, the relative distance of
+ * both limits from the price, and the number of grid lines.
  */
 const olderBots: Run[] = [
   {
     type: 'grid_v5',
-    days: [[1]],
+    periods: [{ startDay: 1 }],
     request: ({ range }) => ({ ...range('BTC/USDT', 0.12, 40), quote_total_investment: '5000' }),
   },
   {
     type: 'gridV4',
-    days: [[4, 19]],
+    periods: [{ startDay: 4, endDay: 19 }],
     request: ({ range }) => ({ ...range('ETH/USDT', 0.08, 40), quote_total_investment: '2000' }),
   },
   {
     type: 'martingale',
-    days: [[3]],
+    periods: [{ startDay: 3 }],
     request: () => ({
       quote: 'USDT',
       total_invest: '1000',
@@ -48,7 +47,7 @@ const olderBots: Run[] = [
   },
   {
     type: 'martingale',
-    days: [[8, 16]],
+    periods: [{ startDay: 8, endDay: 16 }],
     request: () => ({
       quote: 'USDT',
       total_invest: '600',
@@ -57,7 +56,7 @@ const olderBots: Run[] = [
   },
   {
     type: 'smart_rebalance',
-    days: [[6]],
+    periods: [{ startDay: 6 }],
     request: () => ({
       quote: 'USDT',
       investment: '1500',
@@ -70,13 +69,13 @@ const olderBots: Run[] = [
   },
   {
     type: 'aip',
-    days: [[7]],
+    periods: [{ startDay: 7 }],
     // Buys for 50 USDT every three days. The interval is in seconds.
     request: () => ({ base: 'BTC', quote: 'USDT', interval: 259_200, per_volume: '50' }),
   },
   {
     type: 'twap',
-    days: [[13]],
+    periods: [{ startDay: 13 }],
     request: () => ({
       base: 'ETH',
       quote: 'USDT',
@@ -88,7 +87,7 @@ const olderBots: Run[] = [
   },
   {
     type: 'future_grid_v4',
-    days: [[10]],
+    periods: [{ startDay: 10 }],
     request: ({ range }) => ({
       ...range('ETH.PERP/USDT', 0.15, 20),
       trend: 'long',
@@ -96,16 +95,16 @@ const olderBots: Run[] = [
       quote_investment: '800',
     }),
   },
-  // Copies a leader whose bot has ended. `pays` is deposited for it.
+  // Copies a leader whose bot has ended.
   {
     type: 'grid_v5',
-    days: [[24.5]],
-    pays: ['USDT', '400'],
+    periods: [{ startDay: 24.5 }],
+    deposit: ['USDT', '400'],
     request: ({ copy }) => copy('Nils Harbour', '400'),
   },
   {
     type: 'stop_limit_pro',
-    days: [[28]],
+    periods: [{ startDay: 28 }],
     request: ({ range }) => {
       // 40% below the price at that time.
       const { bottom: stop } = range('SOL/USDT', 0.4, 2);

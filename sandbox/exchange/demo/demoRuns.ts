@@ -23,15 +23,15 @@ interface RequestDetails {
 /** Bots of one type in the demo account's history. */
 export interface Run {
   type: string;
-  /** Start and end in days after the account's first day, once for each bot. Bots without an end still run. */
-  days: [from: number, to?: number][];
-  /** Deposit made for the bot, or the loan if `isLent`. Not needed if the account's initial deposits cover the investment. */
-  pays?: [coin: string, amount: string];
-  /** The exchange lends `pays`, and takes it back at the end. */
-  isLent?: boolean;
+  /** One bot is started for each period. The days count from the account's first day. Bots without an `endDay` still run. */
+  periods: { startDay: number; endDay?: number }[];
+  /** Made for each bot. Not needed if the account's initial deposits cover the investment. */
+  deposit?: [coin: string, amount: string];
+  /** Paid by the exchange instead of a deposit, like a bonus. The exchange takes it back when the bot ends. */
+  loan?: [coin: string, amount: string];
   request: (details: RequestDetails) => JsonObject;
   /** Action of the user right after the start. */
-  does?: [action: string, body: JsonObject];
+  firstAction?: [action: string, body: JsonObject];
 }
 
 /** Price steps of martingale bots. */
@@ -41,7 +41,7 @@ export const steps = {
   take_profit_ratio: '0.015',
 };
 
-/** Schedules a user's bots. Must be called on the account's first day, from which `days` are counted. */
+/** Schedules a user's bots. Must be called on the account's first day, from which the days of `periods` are counted. */
 export const playRuns = (core: ExchangeCore, holdings: Holdings, userId: string, runs: readonly Run[]) => {
   const { events, ledger, market } = core;
   const start = events.now();
@@ -55,18 +55,27 @@ export const playRuns = (core: ExchangeCore, holdings: Holdings, userId: string,
     return { base, quote, top, bottom, row, grid_type: 'geometric', earn_coin: quote };
   };
   const copy: RequestDetails['copy'] = (...details) => copyOfLeader(holdings, ...details);
-  const startBot = ({ type, pays, isLent, request, does }: Run, to?: number) => {
+  const openBot = ({ type, deposit, loan, request }: Run) => {
     const open = () => holdings.create(userId, type, request({ range, now: events.now(), copy }));
-    const [coin, amount] = pays ?? ['USDT', '0'];
-    const funds = { coin, amount: money(amount) };
-    if (!isLent) ledger.move(houseAccount, `${userId}/spot`, coin, funds.amount, 'deposit');
-    const bot = isLent ? openWithLoan(core, userId, funds, open) : open();
-    if (does) holdings.act(userId, bot.id, ...does);
+    if (loan) {
+      const [coin, amount] = loan;
+      return openWithLoan(core, userId, { coin, amount: money(amount) }, open);
+    }
+    if (deposit) {
+      const [coin, amount] = deposit;
+      ledger.move(houseAccount, `${userId}/spot`, coin, money(amount), 'deposit');
+    }
+    return open();
+  };
+  const startBot = (run: Run, endDay?: number) => {
+    const bot = openBot(run);
+    if (run.firstAction) holdings.act(userId, bot.id, ...run.firstAction);
     const endBot = () => {
       if (bot.status === 'open') holdings.act(userId, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     };
-    if (to) events.at(start + to * day, endBot);
+    if (endDay) events.at(start + endDay * day, endBot);
   };
   for (const run of runs)
-    for (const [from, to] of run.days) events.at(start + from * day, () => startBot(run, to));
+    for (const { startDay, endDay } of run.periods)
+      events.at(start + startDay * day, () => startBot(run, endDay));
 };

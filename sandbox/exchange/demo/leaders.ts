@@ -3,9 +3,9 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
 import type { JsonObject } from '../../market/wire';
-import type { Share } from '../bots/bot';
 import { copyOf } from '../bots/copies';
 import type { Holdings } from '../bots/holdings';
+import type { Share } from '../bots/share';
 import { type ExchangeCore, requirePair } from '../core';
 import { houseAccount } from '../ledger';
 import { money } from '../money';
@@ -282,7 +282,7 @@ export const startLeaders = (core: ExchangeCore, holdings: Holdings, now: number
       events.at(startOf(core, leader, now), () => startAndShareBot(core, holdings, leader, now));
   };
   scheduleBots(leaders.filter(({ isFollowed }) => isFollowed));
-  holdings.shareLater(() =>
+  holdings.publishLater(() =>
     events.replayPast(earliest, () => scheduleBots(leaders.filter(({ isFollowed }) => !isFollowed))),
   );
 };

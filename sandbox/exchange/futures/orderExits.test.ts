@@ -1,45 +1,20 @@
-import { beforeEach, expect, test } from 'vitest';
-import { createClock } from '../../core/clock';
-import type { World } from '../../core/service';
-import { createMarket } from '../../market/market';
-import { createExchange, type Exchange } from '../exchange';
-import { houseAccount } from '../ledger';
+import { expect, test } from 'vitest';
 import { absolute, formatMoney, type Money, money, roundDown } from '../money';
+import { openFutures, user } from './forTests';
 import type { FuturesOrder, FuturesRequest } from './order';
 
 // What the stop-loss and take-profit of an order close: what the order has opened, to the last digit.
 
-const start = Date.UTC(2026, 5, 1);
-let world: World;
-let exchange: Exchange;
-beforeEach(() => {
-  world = { clock: createClock(start), market: createMarket(1) };
-  // `true` stops the clock, so that only `jump` moves it.
-  world.clock.set(start, true);
-  exchange = createExchange(world, false);
-  for (const [coin, amount] of [
-    ['USDT', 100_000],
-    ['BTC', 2],
-  ] as const)
-    exchange.ledger.move(houseAccount, '1/trader', coin, money(amount), 'deposit');
-  exchange.positions.pushAccount('1');
-});
-const jump = (time: number) => {
-  world.clock.shift(time);
-  exchange.catchUp();
-  expect(exchange.ledger.check()).toEqual([]);
-};
-
 /** Where and how an order opens a position. */
-interface Terms {
+interface Opening {
   symbol: string;
   side: 'BUY' | 'SELL';
   isHedge?: boolean;
-  /** Quantity of the order. Large enough to be filled in two parts. */
+  /** Large enough to be filled in two parts, five seconds apart. */
   quantity: string;
 }
 
-const terms: Record<string, Terms> = {
+const openings: Record<string, Opening> = {
   long: { symbol: 'BTC.PERP/USDT', side: 'BUY', quantity: '0.40001' },
   short: { symbol: 'BTC.PERP/USDT', side: 'SELL', quantity: '0.40001' },
   'long beside a short': { symbol: 'BTC.PERP/USDT', side: 'BUY', quantity: '0.40001', isHedge: true },
@@ -48,105 +23,123 @@ const terms: Record<string, Terms> = {
   'coin-margined': { symbol: 'USDT.PERP/BTC', side: 'SELL', quantity: '40001' },
 };
 
-const createTrader = ({ symbol, side, isHedge = false, quantity }: Terms) => {
-  if (isHedge) exchange.futures.settings.setMode('1', 'OPENCLOSE');
-  const pair = world.market.find(symbol)!;
+interface Exit {
+  /** Distance of the trigger price from the latest price, as a fraction: negative for a stop-loss, positive for a take-profit. */
+  at: number;
+  /** By default, the exit closes all that its order has opened. */
+  closedQuantity?: Money;
+  /** By default, the exit closes at the market price. */
+  limit?: Money;
+}
+
+/** A user who trades one pair in one direction. Changes of the price are fractions, positive in favour of the position. */
+const createTrader = ({ symbol, side, isHedge = false, quantity }: Opening) => {
+  const { world, exchange, jump, pairOf, fund } = openFutures();
+  fund(100_000);
+  fund(2, 'BTC');
+  if (isHedge) exchange.futures.settings.setMode(user, 'OPENCLOSE');
+  const pair = pairOf(symbol);
   const isBuy = side === 'BUY';
   const closingSide = isBuy ? 'SELL' : 'BUY';
-  const positionSide = isBuy ? 'LONG' : 'SHORT';
-  /** The latest price, changed by a fraction in favour of the position. */
+  const positionSide: FuturesOrder['positionSide'] = isBuy ? 'LONG' : 'SHORT';
+  const factorOf = (change: number) => 1 + (isBuy ? change : -change);
+  /** The latest price after a change. */
   const priceAt = (change: number) =>
-    money(
-      (world.market.price(pair, world.clock.now()) * (1 + (isBuy ? change : -change))).toFixed(pair.decimals),
-    );
-  const whole = money(quantity);
+    money((world.market.price(pair, world.clock.now()) * factorOf(change)).toFixed(pair.decimals));
+  const orderQuantity = money(quantity);
   const place = (details: Partial<FuturesRequest> = {}) =>
     exchange.futures.place({
-      userId: '1',
+      userId: user,
       pair,
       side,
       type: details.price ? 'LIMIT' : 'MARKET_QTY',
       positionSide: isHedge ? positionSide : 'BOTH',
       price: 0n,
-      quantity: whole,
+      quantity: orderQuantity,
       ...details,
     });
-  const size = (heldSide = positionSide) =>
-    absolute(exchange.positions.of('1').find((position) => position.side === heldSide)?.size ?? 0n);
-  /** Moves the price against the position, or in its favour, and waits until all parts are filled. */
-  const move = (change: number, wait = 12_000) => {
-    // The price of a coin-margined pair is 1 ÷ that of the coin.
-    const factor = 1 + (isBuy ? change : -change);
-    world.market.stepCoin('BTC', symbol.startsWith('USDT') ? 1 / factor : factor, world.clock.now());
-    jump(wait);
+  /** Size of the open position. */
+  const size = () =>
+    absolute(exchange.positions.of(user).find((position) => position.side === positionSide)?.size ?? 0n);
+  return {
+    exchange,
+    jump,
+    pair,
+    positionSide,
+    orderQuantity,
+    priceAt,
+    place,
+    size,
+    /** Changes the price, and waits until all parts of the reached orders are filled. */
+    move: (change: number, wait = 12_000) => {
+      // The price of a coin-margined pair is 1 ÷ that of the coin.
+      const coinFactor = symbol.startsWith('USDT') ? 1 / factorOf(change) : factorOf(change);
+      world.market.stepCoin('BTC', coinFactor, world.clock.now());
+      jump(wait);
+    },
+    attachExit: (
+      owner: { orderId: string } | { triggerId: string },
+      { at, closedQuantity = 0n, limit = 0n }: Exit,
+    ) =>
+      exchange.futures.triggers.create({
+        userId: user,
+        pair,
+        side: closingSide,
+        type: limit ? 'LIMIT' : closedQuantity ? 'MARKET_QTY' : 'CLOSE',
+        positionSide,
+        priceKind: 'last',
+        comparison: at > 0 === isBuy ? 'GREATER_EQUAL' : 'LESS_EQUAL',
+        price: priceAt(at),
+        limit,
+        quantity: closedQuantity,
+        spending: 0n,
+        ...owner,
+      }),
+    closeAll: () => place({ side: closingSide, quantity: size(), isReduceOnly: true, positionSide }),
   };
-  const attach = (
-    owner: { orderId?: string; triggerId?: string },
-    change: number,
-    closed: Money = 0n,
-    limit: Money = 0n,
-  ) =>
-    exchange.futures.triggers.create({
-      userId: '1',
-      pair,
-      side: closingSide,
-      type: limit ? 'LIMIT' : closed ? 'MARKET_QTY' : 'CLOSE',
-      positionSide,
-      priceKind: 'last',
-      comparison: change > 0 === isBuy ? 'GREATER_EQUAL' : 'LESS_EQUAL',
-      price: priceAt(change),
-      limit,
-      quantity: closed,
-      spending: 0n,
-      ...owner,
-    });
-  return { pair, whole, positionSide, closingSide, priceAt, place, size, move, attach } as const;
 };
 type Trader = ReturnType<typeof createTrader>;
 
-const closeAll = ({ place, size, closingSide, positionSide }: Trader) =>
-  place({ side: closingSide, quantity: size(), isReduceOnly: true, positionSide });
-
-/** What happens between placing a limit order and reaching its exits. Moves of the price are fractions. */
-const events: Record<string, (trader: Trader, order: FuturesOrder) => void> = {
+/** What happens between placing a limit order, 2% away from the price, and reaching its exits. */
+const fills: Record<string, (trader: Trader, order: FuturesOrder) => void> = {
   filled: ({ move }) => move(-0.03),
   'half filled': ({ move }) => move(-0.03, 2000),
-  'half filled and cancelled': ({ move }, order) => {
+  'half filled and cancelled': ({ move, exchange }, order) => {
     move(-0.03, 2000);
     exchange.futures.cancel(order);
   },
   // The second half opens a new position.
-  'half filled, closed manually, and filled': (trader) => {
-    trader.move(-0.03, 2000);
-    closeAll(trader);
+  'half filled, closed manually, and filled': ({ move, closeAll, jump }) => {
+    move(-0.03, 2000);
+    closeAll();
     jump(12_000);
   },
 };
 
 test.each(
-  Object.entries(terms).flatMap(([market, given]) =>
-    Object.entries(events).flatMap(([event, run]) =>
-      (['stop-loss', 'take-profit'] as const).map((exit) => [market, exit, event, given, run] as const),
+  Object.keys(openings).flatMap((opening) =>
+    Object.keys(fills).flatMap((fill) =>
+      (['stop-loss', 'take-profit'] as const).map((exit) => [opening, exit, fill] as const),
     ),
   ),
-)('%s: the %s of an order that was %s closes what it has opened', (_market, exit, _event, given, run) => {
-  const trader = createTrader(given);
-  const { pair, place, size, move, priceAt, attach, whole } = trader;
+)('%s: the %s of an order that was %s closes what it has opened', (opening, exit, fill) => {
+  const trader = createTrader(openings[opening]!);
+  const { pair, place, size, move, priceAt, attachExit, orderQuantity } = trader;
   const order = place({ price: priceAt(-0.02) });
-  attach({ orderId: order.id }, -0.1);
-  attach({ orderId: order.id }, 0.1);
-  run(trader, order);
+  attachExit({ orderId: order.id }, { at: -0.1 });
+  attachExit({ orderId: order.id }, { at: 0.1 });
+  fills[fill]!(trader, order);
   const opened = size();
   expect(opened).toBe(order.opened);
   expect(opened).toBeGreaterThan(0n);
-  // What the user buys besides stays.
-  const own = roundDown(whole / 4n, pair.amountDecimals);
-  place({ quantity: own });
+  const otherQuantity = roundDown(orderQuantity / 4n, pair.amountDecimals);
+  place({ quantity: otherQuantity });
+  // Reaches the exit before the second half of the order is filled.
   move(exit === 'stop-loss' ? -0.1 : 0.2, 2000);
-  expect(size()).toBe(own + (order.status === 'open' ? order.opened : 0n));
+  expect(size()).toBe(otherQuantity);
 });
 
-test.each<[string, (trader: Trader) => { orderId?: string; triggerId?: string }]>([
+test.each<[string, (trader: Trader) => { orderId: string } | { triggerId: string }]>([
   ['a market order', ({ place }) => ({ orderId: place().id })],
   [
     'an order by value',
@@ -159,9 +152,9 @@ test.each<[string, (trader: Trader) => { orderId?: string; triggerId?: string }]
   ],
   [
     'a trigger order',
-    ({ pair, priceAt, whole }) => ({
+    ({ exchange, pair, priceAt, orderQuantity }) => ({
       triggerId: exchange.futures.triggers.create({
-        userId: '1',
+        userId: user,
         pair,
         side: 'BUY',
         type: 'MARKET_QTY',
@@ -170,86 +163,88 @@ test.each<[string, (trader: Trader) => { orderId?: string; triggerId?: string }]
         comparison: 'LESS_EQUAL',
         price: priceAt(-0.02),
         limit: 0n,
-        quantity: whole,
+        quantity: orderQuantity,
         spending: 0n,
       }).id,
     }),
   ],
 ])('the stop-loss of %s leaves the position that was open before', (_name, open) => {
-  const trader = createTrader(terms.long!);
-  const { place, size, move, attach } = trader;
-  const own = money('0.12345');
-  place({ quantity: own });
-  attach(open(trader), -0.1);
+  const trader = createTrader(openings.long!);
+  const { place, size, move, attachExit } = trader;
+  const otherQuantity = money('0.12345');
+  place({ quantity: otherQuantity });
+  attachExit(open(trader), { at: -0.1 });
   move(-0.03, 60_000);
-  expect(size()).toBeGreaterThan(own);
+  expect(size()).toBeGreaterThan(otherQuantity);
   move(-0.1);
-  expect(size()).toBe(own);
+  expect(size()).toBe(otherQuantity);
 });
 
 test.each([
   ['is still open', false],
   ['was closed before', true],
 ])('an order opens less while an opposite position %s', (_name, isClosedBefore) => {
-  const trader = createTrader(terms.long!);
-  const { place, size, move, priceAt, attach, whole } = trader;
+  const trader = createTrader(openings.long!);
+  const { place, size, move, priceAt, attachExit, orderQuantity } = trader;
   const opposite = money('0.1');
   place({ side: 'SELL', quantity: opposite });
   const order = place({ price: priceAt(-0.02) });
-  const stop = attach({ orderId: order.id }, -0.1);
+  const stop = attachExit({ orderId: order.id }, { at: -0.1 });
   if (isClosedBefore) place({ quantity: opposite });
   move(-0.03);
-  expect([size(), stop.quantity]).toEqual(Array(2).fill(isClosedBefore ? whole : whole - opposite));
+  expect([size(), stop.quantity]).toEqual(
+    Array(2).fill(isClosedBefore ? orderQuantity : orderQuantity - opposite),
+  );
   move(-0.1);
   expect(size()).toBe(0n);
 });
 
 test('exits of a part keep their quantity, and those of one order never close more than it has opened', () => {
-  const { place, size, move, priceAt, attach, whole } = createTrader(terms.long!);
-  const own = money('0.5');
-  place({ quantity: own });
+  const { place, size, move, priceAt, attachExit, orderQuantity } = createTrader(openings.long!);
+  const otherQuantity = money('0.5');
+  place({ quantity: otherQuantity });
   const order = place({ price: priceAt(-0.02) });
-  const profit = attach({ orderId: order.id }, 0.05, money('0.3'));
-  const stop = attach({ orderId: order.id }, -0.1);
+  const profit = attachExit({ orderId: order.id }, { at: 0.05, closedQuantity: money('0.3') });
+  const stop = attachExit({ orderId: order.id }, { at: -0.1 });
   move(-0.03);
   expect([profit, stop].map(({ quantity }) => formatMoney(quantity))).toEqual(['0.3', '0.40001']);
   move(0.1);
-  expect(size()).toBe(own + whole - money('0.3'));
-  expect(stop.quantity).toBe(whole - money('0.3'));
+  expect(size()).toBe(otherQuantity + orderQuantity - money('0.3'));
+  expect(stop.quantity).toBe(orderQuantity - money('0.3'));
   move(-0.2);
-  expect(size()).toBe(own);
+  expect(size()).toBe(otherQuantity);
   // Less than the smallest quantity would protect nothing.
   const { id } = place();
-  expect(() => attach({ orderId: id }, -0.1, 1n)).toThrow('lowAmount');
+  expect(() => attachExit({ orderId: id }, { at: -0.1, closedQuantity: 1n })).toThrow('lowAmount');
 });
 
-test.each(Object.entries(terms))(
+test.each(Object.entries(openings))(
   '%s: a take-profit that waits for its limit price closes nothing else after the stop-loss',
   (_name, given) => {
-    const { pair, place, size, move, priceAt, attach, whole } = createTrader(given);
-    const own = roundDown(whole / 4n, pair.amountDecimals);
-    place({ quantity: own });
+    const { pair, place, size, move, priceAt, attachExit, orderQuantity } = createTrader(given);
+    const otherQuantity = roundDown(orderQuantity / 4n, pair.amountDecimals);
+    place({ quantity: otherQuantity });
     const order = place();
-    attach({ orderId: order.id }, 0.04, 0n, priceAt(0.06));
-    attach({ orderId: order.id }, -0.05);
+    attachExit({ orderId: order.id }, { at: 0.04, limit: priceAt(0.06) });
+    attachExit({ orderId: order.id }, { at: -0.05 });
     move(0.05);
-    expect(size()).toBe(own + whole);
+    expect(size()).toBe(otherQuantity + orderQuantity);
     move(-0.12);
-    expect(size()).toBe(own);
+    expect(size()).toBe(otherQuantity);
     move(0.2);
-    expect(size()).toBe(own);
+    expect(size()).toBe(otherQuantity);
   },
 );
 
 test('stop-losses close no more than is left of their orders after a manual reduction', () => {
-  const { place, size, move, attach, whole, positionSide } = createTrader(terms.long!);
-  const own = money('0.2');
-  const stops = [place(), place()].map(({ id }) => attach({ orderId: id }, -0.1));
+  const { place, size, move, attachExit, orderQuantity, positionSide } = createTrader(openings.long!);
+  const otherQuantity = money('0.2');
+  const stops = [place(), place()].map(({ id }) => attachExit({ orderId: id }, { at: -0.1 }));
   // Without a stop-loss, so it is closed first.
-  place({ quantity: own });
-  place({ side: 'SELL', quantity: own + money('0.3'), isReduceOnly: true, positionSide });
-  expect(stops.map(({ quantity }) => quantity)).toEqual([whole - money('0.3'), whole]);
-  place({ quantity: own });
+  place({ quantity: otherQuantity });
+  place({ side: 'SELL', quantity: otherQuantity + money('0.3'), isReduceOnly: true, positionSide });
+  expect(stops.map(({ quantity }) => quantity)).toEqual([orderQuantity - money('0.3'), orderQuantity]);
+  place({ quantity: otherQuantity });
   move(-0.11);
-  expect(size()).toBe(own);
+  expect(size()).toBe(otherQuantity);
 });

@@ -17,10 +17,10 @@ export interface Position {
   leverage: number;
   /** Isolated positions have a margin of their own. Cross positions share the owner's balance. */
   isIsolated: boolean;
-  /** Profit of closed parts. */
-  realised: Money;
+  /** Realized profit: that of all closed parts. */
+  grossProfit: Money;
   /** Realized profit minus all fees and funding paid so far. */
-  settled: Money;
+  netProfit: Money;
   /** Received funding; negative if more was paid. `payments` is the number of funding payments. */
   funding: Money;
   payments: number;
@@ -43,6 +43,8 @@ export const demoCoin = 'VAVERU';
 export const futuresLedgerAccount = (userId: string): LedgerAccount => `${userId}/trader`;
 /** Id of the user, with which the names of all ledger accounts start. */
 export const userOf = (ledgerAccount: LedgerAccount): string => ledgerAccount.split('/')[0] ?? '';
+/** Whether the position belongs to a user's futures account. Bots have ledger accounts of their own. */
+export const isManual = ({ owner }: Position): boolean => owner === futuresLedgerAccount(userOf(owner));
 export const marginAccountOf = ({ owner, id, isIsolated }: Position): LedgerAccount =>
   isIsolated ? `${userOf(owner)}/position/${id}` : owner;
 export const profitAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
@@ -55,7 +57,7 @@ export const positionToWire = (position: Position) => ({
   position_side: position.side,
   isolated_mode: position.isIsolated ? 'ISOLATED' : 'CROSS',
   avg_price: formatMoney(position.entry),
-  realized_pnl: formatMoney(position.realised),
+  realized_pnl: formatMoney(position.grossProfit),
   // The quantity of the liquidating trade: negative for a long position.
   qty_liquidated: formatMoney(-position.liquidated.size),
   created_time: position.time,

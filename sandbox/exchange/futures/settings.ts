@@ -107,3 +107,4 @@ export const createSettings = (
     },
   };
 };
+export type FuturesSettings = ReturnType<typeof createSettings>;

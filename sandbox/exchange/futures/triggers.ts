@@ -1,82 +1,16 @@
 // Simulates trigger orders for futures.
 
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
-import { absolute, formatMoney, minOf, type Money, multiply, roundDown } from '../money';
+import { absolute, formatMoney, type Money, multiply, roundDown } from '../money';
 import { followBestPrice } from './followBestPrice';
-import { type FuturesOrder, type FuturesRequest, typeNames } from './order';
+import { createOrderExits, type OrderFunctions } from './orderExits';
 import type { Positions } from './positions';
-
-export interface TriggerRequest {
-  userId: string;
-  pair: Pair;
-  side: FuturesOrder['side'];
-  /** Type of the order to place. CLOSE is a market order that closes the position, or `quantity` of it. */
-  type: FuturesOrder['type'] | 'CLOSE';
-  positionSide: FuturesOrder['positionSide'];
-  /** Whether the last or the mark price is compared with the trigger price. */
-  priceKind: PriceSeries['kind'];
-  /** TRAILING_UP_BACK follows a rising price and triggers when it falls back; TRAILING_DOWN_REV is the opposite. */
-  comparison: 'GREATER_EQUAL' | 'LESS_EQUAL' | 'TRAILING_UP_BACK' | 'TRAILING_DOWN_REV';
-  /** Trigger price. Trailing stops use `callback` and `activation` instead. */
-  price: Money;
-  /** Limit price of the order to place. */
-  limit: Money;
-  /** If 0 without `spending`, the order closes the whole position that the trigger is attached to. */
-  quantity: Money;
-  /** Value of the order in the quote coin, instead of a quantity. */
-  spending: Money;
-  /** Distance from the best price at which a trailing stop triggers: an amount, or a fraction of the price. */
-  callback?: { type: 'CALLBACK_RANGE' | 'CALLBACK_RATE'; value: Money };
-  /** Price at which a trailing stop starts to follow the market. */
-  activation?: Money;
-  /** For exits (stop-loss and take-profit) of an order. They wait until the order has opened a position: see `protect`. */
-  orderId?: string;
-  /** For exits of another trigger. They are inactive until it has placed its order. */
-  triggerId?: string;
-  /** For exits of a position. */
-  positionId?: string;
-  /** Created by a line that the user has drawn in the chart. These triggers are in separate lists. */
-  isAtLine?: boolean;
-}
-
-export interface Trigger extends TriggerRequest {
-  id: string;
-  /** "closed" if the trigger has placed its order. */
-  status: 'open' | 'closed' | 'canceled';
-  /** WAITING is a trailing stop before its activation price, SUBMITTED any other open trigger. */
-  state: 'WAITING' | 'SUBMITTED' | 'TRIGGERED' | 'CANCELED' | 'REJECTED';
-  /** Best price so far, which a trailing stop follows. */
-  peak?: Money;
-  /** Id of the order that the trigger has placed. */
-  placedId?: string;
-  /** For exits that have moved to a position: the order whose opened quantity they close. */
-  openedBy?: string;
-  /**
-   * While an order is partly filled, each of its exits exists twice: one protects the position, the other waits for the rest of the
-   * order. In the waiting one, this is the id of the first, to whose quantity the next fill is added.
-   */
-  movedId?: string;
-  time: number;
-  endTime?: number;
-}
-
-interface Orders {
-  place: (request: FuturesRequest) => FuturesOrder;
-  find: (id: string) => FuturesOrder | undefined;
-  /** Calls the listener after each fill with the quantity that it has opened. */
-  onFill: (listener: (order: FuturesOrder, opened: Money) => void) => void;
-  onEnd: (listener: (order: FuturesOrder) => void) => void;
-}
-
-/** What a trigger is attached to, as named in responses. */
-export const functionOf = ({ triggerId, orderId, positionId }: Trigger) =>
-  triggerId ? 'TRIGGER' : orderId ? 'ORDER' : positionId ? 'POSITION' : 'NORMAL';
+import { type Trigger, type TriggerRequest, triggerToWire } from './trigger';
 
 /** Trigger orders: placed when a price is reached, alone or as stop of a position. */
-export const createTriggers = (core: ExchangeCore, positions: Positions, orders: Orders) => {
+export const createTriggers = (core: ExchangeCore, positions: Positions, orders: OrderFunctions) => {
   const { events, stream, createId } = core;
   const triggers = new Map<string, Trigger>();
   const watches = new Map<string, () => void>();
@@ -107,7 +41,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     const quantity = trigger.quantity || (position ? absolute(position.size) : 0n);
     // Ends the trigger first: if its order closes the position, all triggers of the position that are still open are canceled.
     end(trigger, 'closed', 'TRIGGERED');
-    const attached = openTriggers().filter(({ triggerId }) => triggerId === id);
+    const attachedExits = openTriggers().filter(({ triggerId }) => triggerId === id);
     try {
       const order = orders.place({
         userId,
@@ -119,17 +53,17 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
         quantity: spending ? 0n : quantity,
         spending,
         isReduceOnly: position !== undefined,
-        closesOrderId: trigger.openedBy,
+        closesOrderId: trigger.openingOrderId,
         source: 'TRIGGER',
       });
       trigger.placedId = order.id;
-      for (const exit of attached) {
+      for (const exit of attachedExits) {
         Object.assign(exit, { triggerId: undefined, orderId: order.id });
-        attach(exit, order);
+        exits.attach(exit, order);
       }
     } catch (error) {
       if (!(error instanceof RejectedRequestError)) throw error;
-      for (const other of [trigger, ...attached]) end(other, 'canceled', 'REJECTED');
+      for (const other of [trigger, ...attachedExits]) end(other, 'canceled', 'REJECTED');
     }
   };
   const cancelMatching = (isMatching: (trigger: Trigger) => boolean) => {
@@ -174,56 +108,17 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     pushTrigger(trigger);
   };
 
-  /**
-   * Exits of an order protect what it has opened so far: the first fill moves them to the position, and each further one adds to
-   * their quantity. While the order is open, copies of them wait for the rest.
-   */
-  const protect = (exit: Trigger, order: FuturesOrder, opened: Money) => {
-    // Exits without a quantity (0) protect all that the order opens. While they wait, it stays 0.
-    const quantity = exit.quantity ? minOf(exit.quantity, opened) : opened;
-    const moved = triggers.get(exit.movedId ?? '');
-    const isMoved = moved?.status === 'open' && moved.positionId === order.positionId;
-    const remaining = exit.quantity - quantity;
-    const isComplete = exit.quantity > 0n && !remaining;
-    if (isMoved) {
-      moved.quantity += quantity;
-      pushTrigger(moved);
-      exit.quantity = exit.quantity && remaining;
-      return isComplete ? end(exit, 'canceled', 'CANCELED') : pushTrigger(exit);
-    }
-    if (order.status === 'open' && order.filled < order.quantity && !isComplete) {
-      const copy = { ...exit, id: createId(), quantity: exit.quantity && remaining, movedId: exit.id };
+  const exits = createOrderExits(positions, orders, {
+    open: openTriggers,
+    find: (id) => triggers.get(id),
+    push: pushTrigger,
+    cancel: (trigger) => end(trigger, 'canceled', 'CANCELED'),
+    watchPrice,
+    addCopy: (trigger, changes) => {
+      const copy = { ...trigger, ...changes, id: createId() };
       triggers.set(copy.id, copy);
       pushTrigger(copy);
-    }
-    Object.assign(exit, {
-      orderId: undefined,
-      positionId: order.positionId,
-      openedBy: order.id,
-      type: exit.type === 'CLOSE' ? 'MARKET_QTY' : exit.type,
-      quantity,
-    });
-    watchPrice(exit);
-  };
-  /** Attaches an exit to an order, which can be filled already. Cancels it if there is nothing to protect. */
-  const attach = (exit: Trigger, order: FuturesOrder) => {
-    const isHeld = positions.of(order.userId).some(({ id }) => id === order.positionId);
-    if (order.opened && isHeld) protect(exit, order, order.opened);
-    else if (order.status === 'open') pushTrigger(exit);
-    else end(exit, 'canceled', 'CANCELED');
-  };
-  orders.onFill((order, opened) => {
-    if (opened)
-      for (const exit of openTriggers().filter(({ orderId }) => orderId === order.id))
-        protect(exit, order, opened);
-    // If the order has closed a part, exits close no more than the rest.
-    for (const exit of openTriggers()) {
-      const source = orders.find(exit.openedBy ?? '');
-      if (!source || source.opened >= exit.quantity) continue;
-      exit.quantity = source.opened;
-      if (exit.quantity) pushTrigger(exit);
-      else end(exit, 'canceled', 'CANCELED');
-    }
+    },
   });
   orders.onEnd((order) => cancelMatching(({ orderId }) => orderId === order.id));
   positions.onEnd((position) => cancelMatching(({ positionId }) => positionId === position.id));
@@ -232,8 +127,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     /** Whether the user has open triggers, in one pair or at all. */
     isWaiting: (userId: string, pair?: Pair) =>
       openTriggers().some((trigger) => trigger.userId === userId && (!pair || trigger.pair === pair)),
-    /** Whether exits close what the order has opened. */
-    hasExits: ({ id }: FuturesOrder) => openTriggers().some(({ openedBy }) => openedBy === id),
+    hasExits: exits.hasExits,
     create: (request: TriggerRequest): Trigger => {
       const { userId, pair, comparison, callback, price, quantity, orderId, triggerId, positionId } = request;
       const isTrailing = comparison.startsWith('TRAILING');
@@ -250,7 +144,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
       if (triggerId && triggers.get(triggerId)?.userId !== userId)
         throw new RejectedRequestError(-2028, 'unknown trigger order');
       triggers.set(id, trigger);
-      if (order) attach(trigger, order);
+      if (order) exits.attach(trigger, order);
       else if (triggerId) pushTrigger(trigger);
       else watchPrice(trigger);
       return trigger;
@@ -265,33 +159,3 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     atLines: (userId: string) => listOf(userId, true),
   };
 };
-
-const amountText = (amount?: Money) => (amount ? formatMoney(amount) : null);
-
-/** Response record of a trigger order. Unset fields are null, as the app would keep their old values if they were missing. */
-export const triggerToWire = (trigger: Trigger) => ({
-  trigger_id: trigger.id,
-  symbol: trigger.pair.symbol,
-  type: typeNames[trigger.type],
-  side: trigger.side,
-  position_side: trigger.positionSide,
-  trigger_price: amountText(trigger.price),
-  trigger_price_type: trigger.priceKind === 'mark' ? 'MARKPRICE' : 'LASTPRICE',
-  trigger_type: trigger.comparison,
-  price: amountText(trigger.limit),
-  amount: amountText(trigger.quantity),
-  spending: amountText(trigger.spending),
-  trigger_order_id: trigger.orderId ?? trigger.openedBy ?? null,
-  trigger_trigger_id: trigger.triggerId ?? null,
-  trigger_position_id: trigger.positionId ?? null,
-  trigger_function: functionOf(trigger),
-  order_id: trigger.placedId ?? null,
-  status: trigger.status,
-  origin_order_state: trigger.state,
-  callback_type: trigger.callback?.type ?? null,
-  callback_value: amountText(trigger.callback?.value),
-  activation_price: amountText(trigger.activation),
-  trailing_peak: amountText(trigger.peak),
-  timestamp: trigger.time,
-  close_time: trigger.endTime ?? 0,
-});

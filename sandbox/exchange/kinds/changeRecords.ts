@@ -1,7 +1,7 @@
 // Records the changes of simulated bots.
 
 import type { JsonObject } from '../../market/wire';
-import type { TradingDesk } from '../bots/bot';
+import type { TradingDesk } from '../bots/tradingDesk';
 import { divide, formatMoney, sumOf } from '../money';
 
 /** Records changes of a bot, each with the trades that it caused. */

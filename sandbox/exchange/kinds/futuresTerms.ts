@@ -16,9 +16,11 @@ import {
   parseMoney,
   smallestStep,
   sumOf,
+  zeroIfNegative,
 } from '../money';
-import { liquidationPricesOf, type SimulatedGrid } from './futuresGrid/liquidationPrices';
-import { checkValue, leverageOf } from './positionBook';
+import { createFuturesGrid, simulatedGridOf } from './futuresGrid/gridLines';
+import { liquidationPricesOf } from './futuresGrid/liquidationPrices';
+import { checkValue, leverageOf } from './leverage';
 import { belowMinimumError } from './shares';
 import { evenLadders } from './spotGrid/ladders';
 
@@ -45,11 +47,10 @@ export const minQuantity = (core: ExchangeCore, { quote, amountDecimals }: Pair,
 export const minMarginOf = (request: JsonObject, pair: Pair, core: ExchangeCore): Money => {
   // A grid with a condition starts at that price.
   const price = parseMoney(request.condition) || core.priceOf(pair);
-  // The required investment is scaled down from a grid with a large budget. `held(n)` is the coin amount of a grid with n buy
-  // orders: with `count - 1`, the size of its only sell order.
-  const budget = multiply(money(1_000_000), price);
-  const ladder = evenLadders(request, pair).build(price, budget);
-  const budgetPerCoin = divide(budget, ladder.held(ladder.count - 1));
+  // The size of the orders is proportional to the budget. A large one avoids rounding.
+  const largeBudget = multiply(money(1_000_000), price);
+  const { partAmount } = evenLadders(request, pair).build(price, largeBudget);
+  const budgetPerCoin = divide(largeBudget, partAmount(0));
   return multiply(budgetPerCoin, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
 };
 
@@ -62,66 +63,6 @@ export const checkLeg = (request: JsonObject, pair: Pair, core: ExchangeCore): M
   return minimum;
 };
 
-/**
- * Creates a futures grid around a price, with the largest order size that its budget allows. Between two grid lines is a part,
- * which is bought at the lower line and sold at the higher one. `budget`: the investment times the leverage. `openPrice`: price at
- * which a neutral grid has no position.
- */
-export const createFuturesGrid = (
-  rules: JsonObject,
-  pair: Pair,
-  price: Money,
-  budget: Money,
-  openPrice = price,
-) => {
-  const build = (gridBudget: Money) =>
-    evenLadders(rules, pair).build(price, gridBudget > 0n ? gridBudget : 0n);
-  const fullGrid = build(budget);
-  // A fully hedged grid is short for all of its coins at any price, and never trades again. In its coin-margined pair, such as
-  // "USDT.PERP/BTC", this is a long position.
-  const isHedged = rules.cate_type === 'FULLY_HEDGING';
-  // The budget of a ladder includes the parts below the price at their own, lower lines. But short grids open a position for these
-  // parts at the start, and fully hedged ones for all parts: at the current price, and with the fee from the same budget.
-  const partsAtStartPrice = isHedged ? fullGrid.count : rules.trend === 'short' ? fullGrid.partsAt(price) : 0;
-  const required = multiply(
-    multiply(price, fullGrid.held(0) - fullGrid.held(partsAtStartPrice)),
-    // The fee is paid from the investment, of which the budget is a multiple.
-    money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
-  );
-  const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : fullGrid;
-  // With one part left to sell, the grid holds the size of one order.
-  const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
-  // Number of buy orders at the price where the grid has no position: the top for long grids, the bottom for short ones.
-  const partsWithoutPosition =
-    { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
-  return {
-    ladder,
-    /** Number of buy orders. */
-    parts,
-    /** Size of each order. */
-    amount,
-    isHedged,
-    /** Position at the start: long for the grid lines above the price, short for those below it, 0 for neutral grids. */
-    size: amount * BigInt(partsWithoutPosition - parts),
-  };
-};
-export type Grid = ReturnType<typeof createFuturesGrid>;
-
-/** Adds the prices of the open orders to a position, nearest first. The line nearest to the price, `parts`, has no order. */
-export const simulatedGridOf = (
-  { ladder, parts, amount, isHedged }: Omit<Grid, 'size'>,
-  { size, entry }: Pick<SimulatedGrid, 'size' | 'entry'>,
-): SimulatedGrid => ({
-  size,
-  entry,
-  amount,
-  below: Array.from({ length: parts }, (_, i) => ladder.line(parts - 1 - i) ?? 0n),
-  above: Array.from(
-    { length: isHedged ? 0 : ladder.count - parts },
-    (_, i) => ladder.line(parts + 1 + i) ?? 0n,
-  ),
-});
-
 /** Estimates what one grid, or several that share their margin, need and hold, and their liquidation prices. */
 export const estimateGrids = (
   requests: readonly JsonObject[],
@@ -129,39 +70,36 @@ export const estimateGrids = (
   pair: Pair,
   core: ExchangeCore,
 ) => {
-  const minima = requests.map((request) => minMarginOf(request, pair, core));
-  const maxInvestments = requests.map((request) => {
-    const leverage = leverageOf(request, pair);
-    return maxPositionValueAt(pair, leverage) / BigInt(leverage);
-  });
   const price = parseMoney(requests[0]?.condition) || core.priceOf(pair);
-  const grids = requests.map((request) =>
-    createFuturesGrid(request, pair, price, investmentOf(request) * BigInt(leverageOf(request, pair))),
-  );
-  const size = sumOf(grids, (grid) => grid.size);
-  const fees = sumOf(grids, (grid) => multiply(multiply(price, absolute(grid.size)), futuresFee.taker));
+  const estimates = requests.map((request) => {
+    const minInvestment = minMarginOf(request, pair, core);
+    const leverage = BigInt(leverageOf(request, pair));
+    const grid = createFuturesGrid(request, pair, { price, budget: investmentOf(request) * leverage });
+    const positionValue = multiply(price, absolute(grid.size));
+    return {
+      grid,
+      minInvestment,
+      maxInvestment: maxPositionValueAt(pair, Number(leverage)) / leverage,
+      positionMargin: positionValue / leverage,
+      fee: multiply(positionValue, futuresFee.taker),
+    };
+  });
   const invested = sumOf(requests, investmentOf);
-  const occupiedMargin = sumOf(
-    grids.map(
-      (grid, i) => multiply(price, absolute(grid.size)) / BigInt(leverageOf(requests[i] ?? {}, pair)),
-    ),
-    (value) => value,
-  );
+  const positionMargin = sumOf(estimates, (estimate) => estimate.positionMargin);
+  const fees = sumOf(estimates, ({ fee }) => fee);
   const { up, down } = liquidationPricesOf({
     pair,
     price,
     money: invested + extraMargin - fees,
-    grids: grids.map((grid) => simulatedGridOf(grid, { size: grid.size, entry: price })),
+    grids: estimates.map(({ grid }) => simulatedGridOf(grid, { size: grid.size, entry: price })),
   });
   return {
-    min_investment: formatMoney(sumOf(minima, (minimum) => minimum)),
-    max_investment: formatMoney(sumOf(maxInvestments, (value) => value)),
-    per_volume: formatMoney(grids[0]?.amount ?? 0n),
-    estimate_position: formatMoney(size),
-    estimate_position_occupy_margin: formatMoney(occupiedMargin),
-    estimate_order_occupy_margin: formatMoney(
-      invested > occupiedMargin + fees ? invested - occupiedMargin - fees : 0n,
-    ),
+    min_investment: formatMoney(sumOf(estimates, ({ minInvestment }) => minInvestment)),
+    max_investment: formatMoney(sumOf(estimates, ({ maxInvestment }) => maxInvestment)),
+    per_volume: formatMoney(estimates[0]?.grid.amount ?? 0n),
+    estimate_position: formatMoney(sumOf(estimates, ({ grid }) => grid.size)),
+    estimate_position_occupy_margin: formatMoney(positionMargin),
+    estimate_order_occupy_margin: formatMoney(zeroIfNegative(invested - positionMargin - fees)),
     estimate_fee: formatMoney(fees),
     estimate_extra_margin: formatMoney(extraMargin),
     estimate_liquidation_price_up: formatMoney(up),

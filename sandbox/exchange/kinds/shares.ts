@@ -2,7 +2,7 @@
 
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { JsonObject } from '../../market/wire';
-import type { TradingDesk } from '../bots/bot';
+import type { TradingDesk } from '../bots/tradingDesk';
 import { type ExchangeCore, usdPriceOf } from '../core';
 import { absolute, divide, formatMoney, type Money, money, multiply, parseMoney } from '../money';
 
@@ -27,7 +27,8 @@ export const watchProfitStops = (
   lossRatio: unknown,
 ): (() => void) => {
   // Total value at which the ratio is reached. Profit that was paid out counts, too, but is no longer part of the total value.
-  const levelAt = (ratio: Money) => () => desk.invested() + multiply(desk.invested(), ratio) - desk.paidOut();
+  const levelAt = (ratio: Money) => () =>
+    desk.invested() + multiply(desk.invested(), ratio) - desk.paidOutProfit();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
   const [profitLimit, lossLimit] = [parseRatio(profitRatio), parseMoney(lossRatio)];
   const stops = [

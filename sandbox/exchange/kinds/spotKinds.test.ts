@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { day, hour } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import type { JsonObject } from '../../market/wire';
-import { readBot } from '../bots/botRecords';
+import { readBot } from '../bots/botLists';
 import type { Exchange } from '../exchange';
 import { formatMoney, money } from '../money';
 import { checkBooks, openExchange, start, user } from './forTests';
@@ -353,12 +353,12 @@ test.each([
   'at %s, a grid with lines at 100, 150 and 200 has %s sell orders, and none at the nearest line',
   (currentPrice, sellOrders) => {
     const lines = { top: '200', bottom: '100', row: 3, grid_type: 'arithmetic' };
-    const { count, partsAt } = evenLadders(lines, createMarket(1).find('BTC/USDT')!).build(
+    const { count, partsBelow } = evenLadders(lines, createMarket(1).find('BTC/USDT')!).build(
       money(currentPrice),
       money(1000),
     );
-    // `partsAt` counts the parts that are in USDT. Each other part has a sell order.
-    expect(count - partsAt(money(currentPrice))).toBe(sellOrders);
+    // Each part above the price has a sell order.
+    expect(count - partsBelow(money(currentPrice))).toBe(sellOrders);
   },
 );
 

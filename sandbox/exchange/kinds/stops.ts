@@ -3,7 +3,7 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { second } from '../../core/spans';
 import { isJsonObject, type JsonObject } from '../../market/wire';
-import type { TradingDesk } from '../bots/bot';
+import type { TradingDesk } from '../bots/tradingDesk';
 import { multiply, parseMoney } from '../money';
 
 /** The app sends "stop-loss" or "stopLoss", depending on the page. */
@@ -44,39 +44,44 @@ export interface DelayedStop {
   reachedSince?: number;
 }
 
+interface WatchedCondition {
+  isReached: () => boolean;
+  /** Calls a function once the condition is reached. Returns the function to cancel this. */
+  whenReached: (callback: () => void) => () => void;
+  act: () => void;
+  /** Seconds for which the condition must hold before `act` is called. Empty for none. */
+  delay: unknown;
+  delayedStop: DelayedStop;
+}
+
 /** Calls `act` when a condition is reached; with a delay, only if it holds for that long. Returns the function to cancel this. */
 export const watchCondition = (
   desk: TradingDesk,
-  /** In seconds. Empty for none. */
-  delay: unknown,
-  /** Whether the condition holds now. */
-  isBeyond: () => boolean,
-  /** Starts a watch that calls `reach` once, when the condition is reached. Returns the function to stop it. */
-  begin: (reach: () => void) => () => void,
-  act: () => void,
-  delayed: DelayedStop,
+  { isReached, whenReached, act, delay, delayedStop }: WatchedCondition,
 ): (() => void) => {
   const delayDuration = Number(delay || 0) * second;
-  let stop: (() => void) | undefined;
-  const startWatching = () => {
-    stop = begin(() => {
-      if (!delayDuration) return act();
-      delayed.reachedSince = desk.now();
-      checkLater();
+  if (!delayDuration) return whenReached(act);
+
+  let cancel: (() => void) | undefined;
+  const waitForCondition = () => {
+    cancel = whenReached(() => {
+      delayedStop.reachedSince = desk.now();
+      checkEverySecond();
     });
   };
-  /** During the delay, checks every second whether the condition still holds. */
-  const checkLater = () => {
-    stop = desk.at(desk.now() + second, () => {
-      if (!isBeyond()) startWatching();
-      else if (desk.now() >= (delayed.reachedSince ?? 0) + delayDuration) act();
-      else checkLater();
+  const checkEverySecond = () => {
+    cancel = desk.at(desk.now() + second, () => {
+      if (!isReached()) return waitForCondition();
+      const endOfDelay = (delayedStop.reachedSince ?? 0) + delayDuration;
+      if (desk.now() >= endOfDelay) return act();
+      checkEverySecond();
     });
   };
   // The delay had already begun in an earlier watch, so it continues.
-  if (delayed.reachedSince !== undefined && isBeyond()) checkLater();
-  else startWatching();
-  return () => stop?.();
+  const isDelayRunning = delayedStop.reachedSince !== undefined && isReached();
+  if (isDelayRunning) checkEverySecond();
+  else waitForCondition();
+  return () => cancel?.();
 };
 
 /** `side`: where the stop of a long position is. `model`: setting that decides whether the bot's coins are sold at the stop. */
@@ -111,28 +116,27 @@ export const createStops = (desk: TradingDesk, settings: JsonObject) => {
       // Negative for a stop-loss.
       const profit = type === 'profit_ratio' ? multiply(desk.invested(), value) : value;
       // Profit that was paid out counts, too, but is no longer part of the total value.
-      return desk.invested() + profit - desk.paidOut();
+      return desk.invested() + profit - desk.paidOutProfit();
     };
     const watchedSide = isPrice ? priceSide : side;
-    const isBeyond = () => {
+    const isReached = () => {
       const current = isPrice ? desk.price() : desk.totalValue();
       return watchedSide === 'above' ? current >= levelNow() : current <= levelNow();
     };
     const delay = settings[`${name}_delay`];
     watches.push(
-      watchCondition(
-        desk,
-        delay,
-        isBeyond,
-        (reach) =>
+      watchCondition(desk, {
+        isReached,
+        whenReached: (callback) =>
           isPrice
-            ? desk.atPrice(watchedSide, value, reach)
-            : desk.whenTotalValue(watchedSide, levelNow, reach),
-        () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
-        delayedStops[name],
-      ),
+            ? desk.atPrice(watchedSide, value, callback)
+            : desk.whenTotalValue(watchedSide, levelNow, callback),
+        act: () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
+        delay,
+        delayedStop: delayedStops[name],
+      }),
     );
-    return !Number(delay || 0) && isBeyond();
+    return !Number(delay || 0) && isReached();
   };
 
   /** Returns true if a stop is reached already, so that the caller opens nothing before the bot ends. */

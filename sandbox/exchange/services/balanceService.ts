@@ -3,7 +3,8 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';
-import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
+import { balancesStatOf } from '../balances/balancesStat';
+import { olderBalancesOf } from '../balances/olderBalances';
 import { formatMoney, parseMoney } from '../money';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 import { missingBalanceParts } from './lateBalances';

@@ -5,7 +5,8 @@ import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedR
 import type { Service, World } from '../../core/service';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { openPaidBot } from '../../rewards/bonuses/bonuses';
-import { detailToWire, readBot } from '../bots/botRecords';
+import { readBot } from '../bots/botLists';
+import { detailToWire } from '../bots/botRecords';
 import { requirePair } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
 import { divide, formatMoney, money, parseMoney } from '../money';

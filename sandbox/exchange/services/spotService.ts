@@ -4,7 +4,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { spotRowsOf } from '../balances/spotRows';
 import type { Holding } from '../bots/bot';
-import { openOrdersOf, tradeToWire } from '../bots/botRecords';
+import { openOrdersOf, tradeToWire } from '../bots/tradeRecords';
 import { usdPriceOf } from '../core';
 import { houseAccount } from '../ledger';
 import { divide, formatMoney, multiply, parseMoney } from '../money';

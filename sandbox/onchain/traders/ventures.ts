@@ -43,6 +43,11 @@ export interface Venture {
 const blockTime = 12_000;
 const blockOf = (time: number) => Math.ceil(time / blockTime) * blockTime;
 
+/** Share of a venture's duration in which all purchases take place, and likewise all sales. */
+const stepsLength = 0.44;
+/** Distance between the first random numbers of two consecutive steps. Each step uses up to six. */
+const numbersPerStep = 7;
+
 /** `slot`: index in `durations`. `ventureIndex`: number of the venture within this slot, counted since 1970. */
 const planVenture = (
   market: Market,
@@ -71,21 +76,31 @@ const planVenture = (
   const candidates = isSuccessful ? [1, 2, 3, 4].map(pickToken) : [pickToken(1)];
   const [token = eth] = candidates.toSorted((a, b) => profitFactorOf(b) - profitFactorOf(a));
 
-  /** One to three trades within 44% of the venture's duration. `from`: when this part starts, as a share of the duration. */
-  const steps = (side: Step['side'], from: number, purpose: number) => {
-    const parts = 1 + Math.floor(chance(purpose) * 3);
-    return Array.from({ length: parts }, (_part, i): Step => {
-      // Each trade has its own section of the 44%, so that they stay in order. Successful traders choose the best of six times in it.
-      const candidateTimes = Array.from({ length: isSuccessful ? 6 : 1 }, (_try, j) => {
-        const position =
-          from + (0.44 * (i + 0.9 * random(seed + 1, ventureIndex * 50 + purpose * 3 + i * 7 + j))) / parts;
-        return blockOf(start + position * length);
-      });
-      // Negative for sales, so that the lowest value is always the best one.
-      const priceAt = (at: number) => (priceOfToken(market, token, at) ?? 0) * (side === 'buy' ? 1 : -1);
-      const time = candidateTimes.reduce((best, at) => (priceAt(at) < priceAt(best) ? at : best));
+  /** Random time in a section of the venture: its start and length are shares of the duration. */
+  const timeIn = (sectionStart: number, sectionLength: number, numberIndex: number) => {
+    const position = sectionStart + sectionLength * random(seed + 1, ventureIndex * 50 + numberIndex);
+    return blockOf(start + position * length);
+  };
+  // Successful traders choose the best of six times.
+  const attempts = isSuccessful ? 6 : 1;
+  const priceAt = (time: number) => priceOfToken(market, token, time) ?? 0;
+  const bestTime = (side: Step['side'], times: readonly number[]) =>
+    times.reduce((best, time) => {
+      const isBetter = side === 'buy' ? priceAt(time) < priceAt(best) : priceAt(time) > priceAt(best);
+      return isBetter ? time : best;
+    });
+  /** One to three trades. `from`: when the first one can take place, as a share of the venture's duration. */
+  const planSteps = (side: Step['side'], from: number, purpose: number, firstNumber: number) => {
+    const count = 1 + Math.floor(chance(purpose) * 3);
+    // Each trade has its own section of the duration, so that they stay in order.
+    const sectionLength = stepsLength / count;
+    return Array.from({ length: count }, (_step, i): Step => {
+      const times = Array.from({ length: attempts }, (_attempt, j) =>
+        timeIn(from + i * sectionLength, 0.9 * sectionLength, firstNumber + i * numbersPerStep + j),
+      );
       // Three purchases are for a third of the stake each. Three sales are of a third, half and all of the balance that is left.
-      return { time, side, share: 1 / (side === 'buy' ? parts : parts - i) };
+      const share = 1 / (side === 'buy' ? count : count - i);
+      return { time: bestTime(side, times), side, share };
     });
   };
   return {
@@ -93,7 +108,7 @@ const planVenture = (
     token,
     stake: Math.round(trader.stake * (0.3 + 2.2 * chance(18) ** 2)),
     // All purchases are in the first half of the venture, all sales in the second.
-    steps: [...steps('buy', 0.02, 5), ...steps('sell', 0.54, 10)],
+    steps: [...planSteps('buy', 0.02, 5, 15), ...planSteps('sell', 0.54, 10, 30)],
   };
 };
 

@@ -106,34 +106,39 @@ const collect = (context: RequestContext) => {
   };
 };
 
-const rejectTask = (reasons: object) => ({
+const rejectRegistration = (register_fail_reason: string) => ({
   register_success: false,
   collect_success: false,
-  failed_info: reasons,
+  failed_info: { register_fail_reason },
 });
 
-/** Registers for a task and collects its bonus in one request. For a used bonus, also returns its bot. */
+/** Registers for a task and collects its bonus in one request. */
 const registerAndCollect = (context: RequestContext) => {
   const task = taskOf(context.world, context.params.id);
-  if (!task) return rejectTask({ register_fail_reason: 'task_time_invalid' });
+  if (!task) return rejectRegistration('task_time_invalid');
   const existingBonus = bonusOfTask(context, task);
-  const register_fail_reason = existingBonus ? undefined : registerProblemOf(context, task);
-  if (register_fail_reason) return rejectTask({ register_fail_reason });
+  const registerProblem = existingBonus ? undefined : registerProblemOf(context, task);
+  if (registerProblem) return rejectRegistration(registerProblem);
+
   const bonus = existingBonus ?? giveBonus(context, task);
-  const successResponse = {
+  const collectedResponse = {
     register_success: true,
     collect_success: true,
     user_bonus_id: bonus.id,
     failed_info: {},
   };
-  // The app treats responses with a bot id as failures.
-  if (bonus.usedBy) return { ...successResponse, hm_order_id: bonus.usedBy };
+  // Used bonuses count as collected. By the bot's id, the app recognizes them: it shows an error with a link to the bot.
+  if (bonus.usedBy) return { ...collectedResponse, hm_order_id: bonus.usedBy };
   const collect_fail_reason = problemOf(context, bonus);
-  // Users who have already collected the bonus can't register again.
   if (collect_fail_reason)
-    return { ...rejectTask({ collect_fail_reason }), register_success: !bonus.isCollected };
+    return {
+      // Users who have already collected the bonus can't register again. All others stay registered, and can collect it later.
+      register_success: !bonus.isCollected,
+      collect_success: false,
+      failed_info: { collect_fail_reason },
+    };
   collectBonus(context, bonus);
-  return successResponse;
+  return collectedResponse;
 };
 
 /** Repeated requests with the same client id get the first response. */

@@ -29,40 +29,47 @@ export const changesOf = (world: World, userId: string, coin?: string): Change[]
   (changesIn(world).get(userId) ?? []).filter((change) => !coin || change.coin === coin);
 
 /**
- * Purchase prices of coins by id of the journal entry. Bought coins first go to a ledger account of the order, so their price is
- * remembered until they reach the spot account.
+ * What was paid in trades, by the ledger entry that delivers the bought coins. A trade has three entries: the payment to the house,
+ * its fee, and then the coins from the house.
  */
-const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, coin: string) => {
-  /** Value of a payment in dollars at the given time. */
-  const dollarValueOf = (payment: Entry, time: number) => {
-    // Undefined if the payment was in USDT.
-    const dollarPair = market.find(`${payment.coin}/USDT`);
-    return multiply(payment.amount, dollarPair ? priceOf(dollarPair, time) : money(1));
-  };
-  const pricesByEntry = new Map<string, Money>();
-  const priceByAccount = new Map<string, Money>();
-  let lastPayment: Entry | undefined;
-  for (const [index, entry] of ledger.journal.entries()) {
+const tradePaymentsIn = (journal: readonly Entry[]) => {
+  const payments = new Map<Entry, Pick<Entry, 'coin' | 'amount'>>();
+  let payment: Entry | undefined;
+  for (const entry of journal) {
     // `why` is the type of the entry, and `of` the id of the order that it belongs to.
-    const { time, from, to, amount, why, of } = entry;
-    // A purchase has three entries: the payment to the house, its fee, and then the coins from it.
-    if (why === 'trade' && to === houseAccount) lastPayment = entry;
-    if (why === 'fee' && lastPayment?.of === of && lastPayment?.coin === entry.coin)
-      lastPayment = { ...lastPayment, amount: lastPayment.amount + amount };
-    if (entry.coin !== coin || amount === 0n) continue;
-    const payment =
-      why === 'trade' && from === houseAccount && lastPayment?.of === of ? lastPayment : undefined;
-    // What the user paid for a purchase with fiat money, in dollars.
-    const fiatPayment = why === 'purchase' ? paymentOf(world, of) : undefined;
-    const cost = payment ? dollarValueOf(payment, time) : fiatPayment;
-    // Entries without a cost can move bought coins from the order's account to the spot account.
-    const price = cost === undefined ? priceByAccount.get(from) : divide(cost, amount);
-    if (price === undefined) continue;
-    if (payment) priceByAccount.set(to, price);
-    // Ids of journal entries start with 1.
-    pricesByEntry.set(String(index + 1), price);
+    if (entry.why === 'trade' && entry.to === houseAccount) payment = entry;
+    if (!payment || payment.of !== entry.of) continue;
+    if (entry.why === 'fee' && entry.coin === payment.coin)
+      payment = { ...payment, amount: payment.amount + entry.amount };
+    if (entry.why === 'trade' && entry.from === houseAccount) payments.set(entry, payment);
   }
-  return pricesByEntry;
+  return payments;
+};
+
+/** Purchase prices of a coin in dollars, by the ids of the ledger entries that bring it to the user. */
+const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, coin: string) => {
+  const tradePayments = tradePaymentsIn(ledger.journal);
+  const costOf = (entry: Entry): Money | undefined => {
+    const payment = tradePayments.get(entry);
+    // Purchases with fiat money.
+    if (!payment) return entry.why === 'purchase' ? paymentOf(world, entry.of) : undefined;
+    const dollarPair = market.find(`${payment.coin}/USDT`);
+    // USDT itself has no such pair.
+    return dollarPair ? multiply(payment.amount, priceOf(dollarPair, entry.time)) : payment.amount;
+  };
+  const prices = new Map<string, Money>();
+  // Traded coins first go to an account of the order. Their price is remembered for the entry that moves them to the spot account.
+  const priceByAccount = new Map<string, Money>();
+  for (const [index, entry] of ledger.journal.entries()) {
+    if (entry.coin !== coin || entry.amount === 0n) continue;
+    const cost = costOf(entry);
+    const price = cost === undefined ? priceByAccount.get(entry.from) : divide(cost, entry.amount);
+    if (price === undefined) continue;
+    // Ids of ledger entries start with 1.
+    prices.set(String(index + 1), price);
+    if (tradePayments.has(entry)) priceByAccount.set(entry.to, price);
+  }
+  return prices;
 };
 
 /**
@@ -91,15 +98,15 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
     applyChangesUntil(time);
     // Change of the balance, negative for sales.
     const change = money(amount);
-    const isSale = change < 0n;
-    const average = heldAmount > 0n ? divide(cost, heldAmount) : 0n;
-    // Ids of journal entries start with 1.
     const { from = '', to = '' } = exchange.ledger.journal[Number(id) - 1] ?? {};
-    if (isSale && to !== houseAccount) costByAccount.set(to, average);
-    const price = isSale
-      ? average
-      : (purchasePrices.get(id) ?? costByAccount.get(from) ?? exchange.priceOf(pair, time));
-    cost += multiply(change, price);
+    if (change < 0n) {
+      const average = heldAmount > 0n ? divide(cost, heldAmount) : 0n;
+      if (to !== houseAccount) costByAccount.set(to, average);
+      cost += multiply(change, average);
+    } else {
+      const price = purchasePrices.get(id) ?? costByAccount.get(from) ?? exchange.priceOf(pair, time);
+      cost += multiply(change, price);
+    }
     heldAmount += change;
     after.set(id, averageCost());
   }

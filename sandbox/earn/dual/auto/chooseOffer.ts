@@ -19,19 +19,23 @@ interface Situation {
 }
 type OptionalPrice = Money | undefined;
 
-/** Criteria for the next product. Undefined limits are ignored. */
+/** Criteria for the next product. The ones without a value are ignored. */
 interface Criteria {
-  /** The strike price must be at or above these prices for selling, at or below them for buying. */
+  /** Lowest strike prices for selling, highest ones for buying. */
   strikeLimits?: OptionalPrice[];
-  /** The strike price must not be farther away than this price. */
+  /** Highest strike price for selling, lowest one for buying. */
   farthestStrike?: OptionalPrice;
-  /** The product closest to this value is chosen. By default, the one with the highest yield. */
-  target?: { measure: (offer: DualOffer) => Money; value: OptionalPrice };
+  /** Of the matching products, the one closest to this strike price is chosen. */
+  preferredStrike?: OptionalPrice;
+  /** Of the matching products, the one closest to this annual yield is chosen. */
+  preferredYield?: OptionalPrice;
 }
 
 /** A price at a relative distance, such as 0.05 for 5%: above the given price for selling, below it for buying. */
-const priceAtDistance = (price: Money, distance: OptionalPrice, { isSelling }: Situation): OptionalPrice =>
-  distance === undefined ? undefined : multiply(price, isSelling ? one + distance : one - distance);
+const priceAtDistance = (price: Money, distance: OptionalPrice, { isSelling }: Situation): OptionalPrice => {
+  if (distance === undefined) return undefined;
+  return multiply(price, isSelling ? one + distance : one - distance);
+};
 
 type Rule = (setting: (name: string) => OptionalPrice, situation: Situation) => Criteria;
 
@@ -39,34 +43,36 @@ type Rule = (setting: (name: string) => OptionalPrice, situation: Situation) => 
  * Criteria by type of bot. The two cycles buy and sell in turn. `setting` reads a setting; empty and missing ones are undefined.
  */
 const rules = {
-  cycle_buy: (setting, { isSelling, boughtAt }) => ({
-    strikeLimits: [isSelling ? (setting('sell_price') ?? boughtAt) : setting('buy_price')],
-  }),
-  adv_cycle_buy: (setting, situation) => ({
-    strikeLimits: situation.isSelling
-      ? [priceAtDistance(situation.boughtAt ?? situation.price, setting('change_bound_min') ?? 0n, situation)]
-      : [priceAtDistance(situation.price, setting('buy_bound_min'), situation), setting('buy_price')],
-  }),
-  target_return: (setting, { now }) => ({
-    target: { measure: (offer) => annualYieldOf(offer, now), value: setting('target_return') },
-  }),
+  cycle_buy: (setting, { isSelling, boughtAt }) => {
+    if (!isSelling) return { strikeLimits: [setting('buy_price')] };
+    return { strikeLimits: [setting('sell_price') ?? boughtAt] };
+  },
+  adv_cycle_buy: (setting, situation) => {
+    const { isSelling, price, boughtAt = price } = situation;
+    if (!isSelling) {
+      const distantPrice = priceAtDistance(price, setting('buy_bound_min'), situation);
+      return { strikeLimits: [distantPrice, setting('buy_price')] };
+    }
+    // Also without the setting, the bot doesn't sell below the purchase price.
+    const minDistance = setting('change_bound_min') ?? 0n;
+    return { strikeLimits: [priceAtDistance(boughtAt, minDistance, situation)] };
+  },
+  target_return: (setting) => ({ preferredYield: setting('target_return') }),
   price_limit: (setting) => ({ strikeLimits: [setting('price_limit')] }),
-  price_limit_bound: (setting, situation) => ({
-    strikeLimits: [priceAtDistance(situation.price, setting('bound_min'), situation)],
-    farthestStrike: priceAtDistance(situation.price, setting('bound_max'), situation),
-    // Here, `price_limit_bound` is a setting: the preferred distance of the strike price.
-    target: {
-      measure: ({ strike }) => strike,
-      value: priceAtDistance(situation.price, setting('price_limit_bound'), situation),
-    },
-  }),
-  price_limit_market_bound: (setting, situation) => ({
-    strikeLimits: [
-      priceAtDistance(situation.price, setting('bound_min'), situation),
-      // Highest purchase price.
-      situation.isSelling ? undefined : setting('price_limit'),
-    ],
-  }),
+  price_limit_bound: (setting, situation) => {
+    const priceAt = (distance: OptionalPrice) => priceAtDistance(situation.price, distance, situation);
+    return {
+      strikeLimits: [priceAt(setting('bound_min'))],
+      farthestStrike: priceAt(setting('bound_max')),
+      // This setting has the same name as the type of bot.
+      preferredStrike: priceAt(setting('price_limit_bound')),
+    };
+  },
+  price_limit_market_bound: (setting, situation) => {
+    const distantPrice = priceAtDistance(situation.price, setting('bound_min'), situation);
+    // `price_limit` is the highest purchase price.
+    return { strikeLimits: situation.isSelling ? [distantPrice] : [distantPrice, setting('price_limit')] };
+  },
 } satisfies Record<string, Rule>;
 export type DualBotKind = keyof typeof rules;
 
@@ -87,15 +93,17 @@ export const chooseOffer = (
   const { isSelling, now } = situation;
   const setting = (name: string) => parseMoney(conf[name]);
   const rule: Rule = rules[kind];
-  const { strikeLimits = [], farthestStrike, target } = rule(setting, situation);
+  const { strikeLimits = [], farthestStrike, preferredStrike, preferredYield } = rule(setting, situation);
   // Yields are fractions. Without `longest_period`, or with 0, products of any length match.
   const [minYield, maxYield, maxDays] = [
     setting('target_min'),
     setting('target_max'),
     Number(conf.longest_period),
   ];
-  const isAtOrBeyond = (strike: Money, limit: OptionalPrice) =>
-    limit === undefined || (isSelling ? strike >= limit : strike <= limit);
+  const isWithinLimit = (strike: Money, limit: OptionalPrice) => {
+    if (limit === undefined) return true;
+    return isSelling ? strike >= limit : strike <= limit;
+  };
   const isNearEnough = (strike: Money) => {
     if (farthestStrike === undefined) return true;
     return isSelling ? strike <= farthestStrike : strike >= farthestStrike;
@@ -109,13 +117,17 @@ export const chooseOffer = (
       // Products of the type DUAL_BASE sell the coin at the strike price, others buy it.
       (offer.type === 'DUAL_BASE') === isSelling &&
       (!maxDays || offer.expireTime - now <= maxDays * day) &&
-      strikeLimits.every((limit) => isAtOrBeyond(offer.strike, limit)) &&
+      strikeLimits.every((limit) => isWithinLimit(offer.strike, limit)) &&
       isNearEnough(offer.strike) &&
       hasRequestedYield(offer),
   );
-  const { measure = (offer: DualOffer) => annualYieldOf(offer, now), value } = target ?? {};
-  /** Lower is better. */
-  const deviationOf = (offer: DualOffer) =>
-    value === undefined ? -annualYieldOf(offer, now) : absolute(measure(offer) - value);
-  return matching.toSorted((a, b) => Number(deviationOf(a) - deviationOf(b)))[0];
+  /** The offer with the lowest rank is chosen. */
+  const rankOf = (offer: DualOffer): Money => {
+    const annualYield = annualYieldOf(offer, now);
+    if (preferredStrike !== undefined) return absolute(offer.strike - preferredStrike);
+    if (preferredYield !== undefined) return absolute(annualYield - preferredYield);
+    // Without a preference, the highest yield wins.
+    return -annualYield;
+  };
+  return matching.toSorted((a, b) => Number(rankOf(a) - rankOf(b)))[0];
 };

@@ -88,23 +88,19 @@ export const dualAutoBot: Kind = {
         return;
       }
       if (!isCycling) {
-        ending.end('undeal_closed');
+        ending.endNow('undeal_closed');
         return;
       }
-      // Without a matching offer, a cycling bot keeps its money uninvested, and looks again on the next day. `paidOut` records
-      // that the last payout isn't invested again.
-      investment.paidOut();
+      // Without a matching offer, a cycling bot keeps its last payout uninvested, and looks again on the next day.
+      investment.markAsPaid();
       desk.at(offerDayStart(now) + day, startNextRound);
     };
-    /**
-     * Starts the next round, or ends the bot: as "changed" after an exchange of its coins, as "undeal_closed" without one. With the
-     * `auto_state` "close", the bot has only one round.
-     */
     const onRoundSettled = () => {
       funds.endRound('close', investment);
-      if (investment.isConverted() && !isCycling) ending.end('changed');
-      else if (ending.isClosing()) ending.end('user_closed');
-      else if (request.auto_state === 'close') ending.end('undeal_closed');
+      if (investment.isConverted() && !isCycling) ending.endNow('changed');
+      else if (ending.isClosing()) ending.endNow('user_closed');
+      // The user has chosen a single round.
+      else if (request.auto_state === 'close') ending.endNow('undeal_closed');
       else startNextRound();
     };
 
@@ -137,9 +133,10 @@ export const dualAutoBot: Kind = {
         ...(!ending.hasStopped() && transfer.record()),
         current_invest: investment.record(),
       }),
+      // Called at every end of the bot, whatever the reason.
       close: () => {
         ending.recordClosing();
-        investment.paidOut();
+        investment.markAsPaid();
         transfer.cancelPending();
       },
       // Leaders of other bots get a share of the interest only, leaders of cycling ones of the whole increase in value.
@@ -149,15 +146,13 @@ export const dualAutoBot: Kind = {
           ? investment.offer.strike
           : undefined,
       actions: {
-        // Unlike `end`, lets the current round finish first.
-        cancel: ending.requestEnd,
-        resume: ending.withdrawRequest,
+        cancel: ending.endAfterRound,
+        resume: ending.keepRunning,
         redeem: (body) =>
           ending.hasStopped()
             ? rejectWrongState()
             : redeemEarly(investment, body, () => {
                 funds.endRound('redeem', investment);
-                // Unlike `end`, returns the money after a delay.
                 ending.endAfterPayout('redeem_closed');
               }),
         adjust_params: ({ conf: newSettings }) => {

@@ -1,7 +1,7 @@
 // Simulates the end of a bot for dual investments.
 
 import { second } from '../../../core/spans';
-import type { TradingDesk } from '../../../exchange/bots/bot';
+import type { TradingDesk } from '../../../exchange/bots/tradingDesk';
 import { formatMoney, type Money } from '../../../exchange/money';
 import { rejectWrongState } from '../redeemEarly';
 
@@ -34,7 +34,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
    * Ends the bot and returns its money at once. `state`: "changed" after an exchange of its coins at the strike price,
    * "user_closed" at the user's request, "undeal_closed" if no further round follows for another reason.
    */
-  const end = (state: string) => {
+  const endNow = (state: string) => {
     stop(state);
     desk.end();
   };
@@ -44,25 +44,25 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     isRunning: () => !stopped && !isClosing(),
     /** Time when the bot stopped, or now. */
     until: () => stopped?.time ?? desk.now(),
-    end,
+    endNow,
     /** Stops the bot after an early redemption. Its money is returned after a delay. */
     endAfterPayout: (state: string) => {
       stop(state);
       desk.at(desk.now() + payoutTime, desk.end);
     },
-    /** The user's request to end the bot. If money is invested, the bot ends after the current round. */
-    requestEnd: () => {
+    /** Ends the bot at the user's request: after the current round, or soon if no money is invested. */
+    endAfterRound: () => {
       if (stopped || isClosing()) return rejectWrongState();
       prepareState = 'prepare_close';
       cancelConfirmation = desk.at(desk.now() + confirmationTime, () => {
         [subState, prepareState] = ['user_closed', 'none'];
         if (isInvested()) desk.changed();
-        else end('user_closed');
+        else endNow('user_closed');
       });
       return undefined;
     },
-    /** Withdraws the request to end the bot. */
-    withdrawRequest: () => {
+    /** Withdraws the user's request to end the bot. */
+    keepRunning: () => {
       if (stopped || !isClosing()) return rejectWrongState();
       cancelConfirmation?.();
       [subState, prepareState] = ['running', 'none'];

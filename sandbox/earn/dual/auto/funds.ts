@@ -1,7 +1,7 @@
 // Simulates the balance of a bot for dual investments.
 
 import { day } from '../../../core/spans';
-import type { TradingDesk } from '../../../exchange/bots/bot';
+import type { TradingDesk } from '../../../exchange/bots/tradingDesk';
 import { divide, formatMoney, type Money, multiply } from '../../../exchange/money';
 import type { DualCycle } from '../dualCycle';
 import { coinsOf, type DualOffer } from '../dualProducts';
@@ -34,7 +34,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   const returnsOf = (cycle: DualCycle, now: number) => {
     // The interest of a running round is for its whole term.
     const endTime = cycle.hasSettled() ? now : cycle.offer.expireTime;
-    const unsettledIncome = cycle.hasSettled() ? 0n : toFirstCoin(cycle.coin, cycle.interest());
+    const unsettledIncome = cycle.hasSettled() ? 0n : toFirstCoin(cycle.coin, cycle.interestInInvestedCoin());
     // With cycling, profit includes price differences between purchases and sales. Otherwise, only interest counts.
     const settledIncome = isCycling
       ? toFirstCoin(base, held(base)) + toFirstCoin(currency, held(currency)) - invested
@@ -70,7 +70,8 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
       rounds.transfer(transferBill.type, firstCoin, transferBill.amount, transferBill.id);
     },
     record: (cycle: DualCycle, now: number) => {
-      const incomeIn = (coin: string) => formatMoney(cycle.coin === coin ? cycle.interest() : 0n);
+      const incomeIn = (coin: string) =>
+        formatMoney(cycle.coin === coin ? cycle.interestInInvestedCoin() : 0n);
       return {
         // In `currency`, at the price when the bot started. `current_invest_amount` is in the first coin.
         origin_invest_amount: formatMoney(firstCoin === base ? multiply(invested, firstPrice) : invested),

@@ -34,9 +34,9 @@ export const createRounds = (now: () => number) => {
       entries.push({ type: 'open', round, coin, amount, time: now() });
     },
     end: (type: 'close' | 'redeem', cycle: DualCycle) => {
-      const payment = cycle.payment();
-      if (payment) entries.push({ type, round, ...payment, time: now() });
-      earned.set(cycle.coin, (earned.get(cycle.coin) ?? 0n) + cycle.interest());
+      const payout = cycle.payout();
+      if (payout) entries.push({ type, round, ...payout, time: now() });
+      earned.set(cycle.coin, (earned.get(cycle.coin) ?? 0n) + cycle.interestInInvestedCoin());
     },
     transfer: (type: TransferType, coin: string, amount: Money, client_order_id: unknown) =>
       entries.push({ type, round, coin, amount, time: now(), client_order_id }),

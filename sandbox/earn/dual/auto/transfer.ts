@@ -1,7 +1,7 @@
 // Simulates transfers to and from a bot for dual investments.
 
 import { minute } from '../../../core/spans';
-import type { TradingDesk } from '../../../exchange/bots/bot';
+import type { TradingDesk } from '../../../exchange/bots/tradingDesk';
 import { aboveMaximumError, belowMinimumError } from '../../../exchange/kinds/shares';
 import {
   formatMoney,

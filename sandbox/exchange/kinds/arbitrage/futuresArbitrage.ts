@@ -18,16 +18,12 @@ import {
   zeroIfNegative,
 } from '../../money';
 import { affordableAmount } from '../../spot/trade';
+import { endOnLiquidation } from '../endOnLiquidation';
 import { minQuantity } from '../futuresTerms';
-import {
-  checkValue,
-  endOnLiquidation,
-  leverageOf,
-  moveMoney,
-  openPositionBook,
-  positionLists,
-  readTransfer,
-} from '../positionBook';
+import { checkValue, leverageOf } from '../leverage';
+import { openPositionBook } from '../positionBook';
+import { positionLists } from '../positionLists';
+import { moveMoney, readTransfer } from '../positionTransfers';
 import { aboveMaximumError, belowMinimumError } from '../shares';
 import { createTwoStepChanges } from './halves';
 import { createIncomes } from './incomes';
@@ -128,7 +124,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     /** Margin of the perpetual that its leverage doesn't require. */
     const spareMargin = () => {
       const quoteBalance = desk.botBalance(pair.quote);
-      return minOf(book.spareOf(quoteBalance + zeroIfNegative(book.gain())), quoteBalance);
+      return minOf(book.spareOf(quoteBalance + zeroIfNegative(book.unrealizedProfit())), quoteBalance);
     };
     /** Funding that the user can withdraw. */
     const extractable = () => zeroIfNegative(minOf(book.funding() - withdrawn, spareMargin()));
@@ -149,7 +145,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         swap_init_margin: formatMoney(desk.botBalance(pair.quote)),
         spot_realized_pnl: formatMoney(spotProfit),
         // Without fees and funding, which have fields of their own.
-        swap_realized_pnl: formatMoney(book.settled() + futuresFees - book.funding()),
+        swap_realized_pnl: formatMoney(book.realizedProfit() + futuresFees - book.funding()),
         spot_fee: formatMoney(spotFees),
         swap_fee: formatMoney(futuresFees),
         total_funding_fee: formatMoney(book.funding()),

@@ -1,7 +1,7 @@
 // Simulates how arbitrage bots change their position in two steps.
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import type { Money } from '../../money';
 
 /** Milliseconds between the two steps. */

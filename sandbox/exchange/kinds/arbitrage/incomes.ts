@@ -1,6 +1,6 @@
 // Simulates the income list of arbitrage bots.
 
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';
 

@@ -1,6 +1,6 @@
 // Simulates the plan that refunds the fees of liquidations.
 
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { userOf } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
 import { houseAccount, type Ledger } from '../../ledger';

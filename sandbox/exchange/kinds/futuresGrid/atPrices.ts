@@ -2,7 +2,7 @@
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { InsufficientFundsError } from '../../ledger';
 import { parseMoney } from '../../money';
 

@@ -4,11 +4,13 @@ import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';
+import { endOnLiquidation } from '../endOnLiquidation';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
-import { endOnLiquidation, positionLists } from '../positionBook';
+import { positionLists } from '../positionLists';
 import { convertAllCoins } from '../spotGrid/gridFunds';
 import { parseStopEntries } from '../stops';
-import { createFuturesChanges, liquidationPricesToWire } from './futuresChanges';
+import { liquidationPricesToWire } from './estimates';
+import { createFuturesChanges } from './futuresChanges';
 import { openLeg } from './futuresLeg';
 
 /** A long, short or neutral grid on the futures market. */
@@ -25,15 +27,14 @@ export const futuresGrid = (positions: Positions): Kind => ({
   start: (desk, request) => {
     // A leg is one grid: this bot has one, a hedge has two.
     const leg = openLeg(positions, desk, request);
-    const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
+    const { record, checks, actions } = createFuturesChanges({ positions, desk, leg });
     const stopListening = endOnLiquidation(positions, desk, [leg.book]);
     /** Set if closing sold the quote coins for USDT: `quote` is their amount less the fee, and `dollars` the proceeds. */
     let conversion: { quote: Money; dollars: Money } | undefined;
     return {
       record: () => ({
         ...leg.record(),
-        // `after` calculates the state after a planned change. Without one, that is the current state.
-        ...liquidationPricesToWire(leg.after().liquidationPrices),
+        ...liquidationPricesToWire(leg.preview().liquidationPrices),
         ...record(),
         // What the user gets back. Locked grids, whose coins can't be withdrawn before a date, report it in dollars.
         ...(conversion &&

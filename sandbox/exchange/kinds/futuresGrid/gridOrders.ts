@@ -1,11 +1,12 @@
 // Simulates the orders of a futures grid.
 
-import type { BotTrade, TradingDesk } from '../../bots/bot';
+import type { BotTrade } from '../../bots/history';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { futuresFee } from '../../futures/position';
 import { type Money, multiply } from '../../money';
-import type { Grid } from '../futuresTerms';
 import type { PositionBook } from '../positionBook';
-import { createWatches } from './watches';
+import { createWatches } from '../watches';
+import type { Grid } from './gridLines';
 
 interface Callbacks {
   /** Called with the profit of each closed part. */
@@ -16,6 +17,10 @@ interface Callbacks {
    */
   extraWatches: () => (() => void)[];
 }
+
+/** Whether a trade reduces a position instead of adding to it. */
+const isReducing = (positionSize: Money, side: 'buy' | 'sell') =>
+  side === 'buy' ? positionSize < 0n : positionSize > 0n;
 
 /**
  * Orders of a futures grid. Only the nearest order on each side is watched. When its price is reached, it opens or closes a part
@@ -37,29 +42,28 @@ export const createGridOrders = (
     priceWatches.begin(() => {
       // A fully hedged grid only has its initial position, which needs no watches.
       if (!grid || grid.isHedged) return [];
-      // `parts` is the number of buy orders. The grid line with this index has no order.
-      const { parts, ladder } = grid;
-      const watchLine = (side: 'below' | 'above', line: number, act: () => void) =>
-        desk.atPrice(side, ladder.line(line) ?? 0n, act);
+      const { ladder, emptyLine } = grid;
+      const [buyLine, sellLine] = [ladder.line(emptyLine - 1), ladder.line(emptyLine + 1)];
       return [
-        ...(parts > 0 ? [watchLine('below', parts - 1, () => trade(parts - 1, true))] : []),
-        ...(parts < ladder.count ? [watchLine('above', parts + 1, () => trade(parts, false))] : []),
+        ...(buyLine === undefined ? [] : [desk.atPrice('below', buyLine, () => trade('buy'))]),
+        ...(sellLine === undefined ? [] : [desk.atPrice('above', sellLine, () => trade('sell'))]),
         ...extraWatches(),
       ];
     });
 
-  /** Part n lies between the grid lines n and n + 1: buys it at the lower line, or sells it at the upper one. */
-  const trade = (part: number, isBuying: boolean) => {
+  /** Fills the nearest order on a side. The line of the order becomes the empty one. */
+  const trade = (side: 'buy' | 'sell') => {
     if (!grid) return;
-    const { ladder, amount } = grid;
+    const { ladder, amount, emptyLine } = grid;
+    // Part n lies between the lines n and n + 1. It is bought at the lower line and sold at the upper one.
+    const part = side === 'buy' ? emptyLine - 1 : emptyLine;
     const [lower, upper] = [ladder.line(part) ?? 0n, ladder.line(part + 1) ?? 0n];
-    const positionSize = book.size();
-    const isClosing = positionSize !== 0n && positionSize > 0n !== isBuying;
-    const profit =
-      multiply(upper - lower, amount) - multiply(multiply(lower + upper, amount), futuresFee.maker);
+    const fees = multiply(multiply(lower + upper, amount), futuresFee.maker);
+    const profit = multiply(upper - lower, amount) - fees;
+    const isClosing = isReducing(book.size(), side);
     const executedTrade = book.trade({
-      size: isBuying ? amount : -amount,
-      price: isBuying ? lower : upper,
+      size: side === 'buy' ? amount : -amount,
+      price: side === 'buy' ? lower : upper,
       rate: futuresFee.maker,
       ...(isClosing && { closes: openings.get(part), earned: profit }),
     });
@@ -68,7 +72,7 @@ export const createGridOrders = (
       openings.delete(part);
       earn(profit);
     } else openings.set(part, executedTrade);
-    grid.parts += isBuying ? -1 : 1;
+    grid.emptyLine += side === 'buy' ? -1 : 1;
     wait();
     desk.changed();
   };

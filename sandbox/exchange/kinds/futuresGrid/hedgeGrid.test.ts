@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
 import { jsonObjectsIn } from '../../../market/wire';
 import { investedIn } from '../../bots/bot';
-import { readBot } from '../../bots/botRecords';
+import { readBot } from '../../bots/botLists';
 import { copyOf } from '../../bots/copies';
 import { formatMoney, type Money, money } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';

@@ -2,6 +2,16 @@
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
+import type { TradingDesk } from '../../bots/tradingDesk';
+import type { Positions } from '../../futures/positions';
+import type { Leg } from './futuresLeg';
+
+/** The grid that is changed. */
+export interface RunningGrid {
+  positions: Positions;
+  desk: TradingDesk;
+  leg: Leg;
+}
 
 /** A validated change: its preview, and the reason why it is impossible, if there is one. */
 export interface Plan {

@@ -23,7 +23,9 @@ import {
   minOrderSize,
   watchProfitStops,
 } from '../shares';
-import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
+import { runCoin } from './coinRounds';
+import { type Round, roundsToWire } from './martingaleRounds';
+import { sharesIn, stepsOf } from './roundSteps';
 
 /** Number of coins that are traded at the same time. */
 const slotsOf = ({ coins, max_active_coins }: JsonObject): number => {

@@ -2,7 +2,7 @@
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { followBookLevel, levelToWire, priceOfLevel, readLevel } from '../../futures/bookLevel';
 import { tiersOf } from '../../futures/tiers';
 import { formatMoney, type Money, parseMoney } from '../../money';

@@ -1,10 +1,10 @@
 // Simulates the stops of one-click positions.
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Pair } from '../../../market/pairs';
-import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
-import { formatMoney, type Money, parseMoney, roundDown } from '../../money';
-import { parseStops, stopPriceOf, type WatchedPosition, watchPositionStops } from './futuresGuards';
+import { isJsonObject, type JsonObject } from '../../../market/wire';
+import { formatMoney, type Money } from '../../money';
+import { parsePartialStop, parsePositionStops, toFlatSettings } from './stopSettings';
+import { stopPriceOf, type WatchedPosition, watchPositionStop } from './watchPositionStop';
 
 type StopType = 'profit' | 'loss';
 const stopTypes: readonly StopType[] = ['profit', 'loss'];
@@ -12,134 +12,80 @@ const stopTypes: readonly StopType[] = ['profit', 'loss'];
 interface Stop {
   id: string;
   stopType: StopType;
-  /** In the format of requests for the whole position. `amount` is the quantity to close, missing for the whole position. */
-  stopSettings: JsonObject;
+  /** See `stopSettings.ts`. */
+  settings: JsonObject;
+  /** For the whole position, not only a part. */
   isWhole: boolean;
   status: 'pending' | 'triggered' | 'cancelled';
   time: number;
+  /** A trailing stop has reached its start price, and follows the price. */
+  isFollowing: boolean;
   cancelWatch?: () => void;
-  /** A trailing stop has reached its start, and follows the price. */
-  hasBegun?: boolean;
 }
 
 /** The profit at which a trailing stop starts to follow the price. Undefined for other stops. */
 const triggerRateOf = ({ trailing }: JsonObject) =>
   isJsonObject(trailing) ? String(trailing.trigger_rate) : undefined;
-/**
- * Whether a trailing stop that already follows the price continues with new settings. It does with another distance, but waits
- * again for another trigger rate.
- */
-const continuesWith = (stop: Stop | undefined, stopSettings: JsonObject): boolean =>
-  stop?.hasBegun === true && triggerRateOf(stop.stopSettings) === triggerRateOf(stopSettings);
-
-/** Converts a stop from the flat format of partial stops. */
-const toStopSettings = ({
-  mode,
-  value,
-  trigger_rate,
-  amount,
-  slippage,
-  is_ai_slippage,
-}: JsonObject): JsonObject => ({
-  mode,
-  amount,
-  slippage,
-  is_ai_slippage,
-  ...(mode === 'simple_trailing'
-    ? { trailing: { draw_down: value, trigger_rate } }
-    : { details: [{ value }] }),
-});
-/** `price`: where the stop triggers. */
-const toRecord = (
-  { id, stopType, stopSettings: { details, trailing, ...stopSettings }, isWhole }: Stop,
-  price: Money,
-) => {
-  const [detail] = jsonObjectsIn(details);
-  // The value of a trailing stop is its distance to the best price, that of others a price or profit.
-  const { draw_down: value = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
-  return {
-    ...stopSettings,
-    id,
-    conf_type: stopType,
-    value,
-    trigger_rate,
-    expected_price: formatMoney(price),
-    // Marks stops of the whole position.
-    is_from_v2: isWhole,
-  };
-};
-
-const parsePartialStop = (body: JsonObject, { amountDecimals }: Pair) => {
-  if (!parseMoney(body.value) || !roundDown(parseMoney(body.amount) ?? 0n, amountDecimals))
-    throw new RejectedRequestError(-3003, 'invalid stop');
-  return toStopSettings(body);
-};
+/** A trailing stop that already follows the price continues with a new distance, but starts again with a new trigger rate. */
+const keepsFollowing = (stop: Stop, newSettings: JsonObject): boolean =>
+  stop.isFollowing && triggerRateOf(stop.settings) === triggerRateOf(newSettings);
 
 /**
- * Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. `settings` are the initial ones
- * for the whole position.
+ * Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. `initialStops` are those for the
+ * whole position.
  */
 export const createPositionStops = (
-  readPosition: () => Omit<WatchedPosition, 'close' | 'hasBegun' | 'onBegin'>,
-  close: WatchedPosition['close'],
-  settings: unknown,
+  readPosition: () => WatchedPosition,
+  close: (stopType: StopType, part?: Money, slippage?: unknown) => void,
+  initialStops: unknown,
 ) => {
   const { desk } = readPosition();
   const stops: Stop[] = [];
   const pending = () => stops.filter(({ status }) => status === 'pending');
-  const recordOf = (stop: Stop) => toRecord(stop, stopPriceOf(readPosition(), stop.stopSettings));
   const end = (stop: Stop, status: 'triggered' | 'cancelled') => {
     stop.status = status;
     stop.cancelWatch?.();
   };
 
-  const add = (stopType: StopType, stopSettings: JsonObject, isWhole: boolean, hasBegun = false) =>
-    stops.push({
-      id: desk.core.createId(),
-      stopType,
-      stopSettings,
-      isWhole,
-      hasBegun,
-      status: 'pending',
-      time: desk.now(),
-    });
+  const add = (stop: Pick<Stop, 'stopType' | 'settings' | 'isWhole' | 'isFollowing'>) =>
+    stops.push({ ...stop, id: desk.core.createId(), status: 'pending', time: desk.now() });
   const setPositionStops = (value: unknown) => {
-    const newStops = parseStops(value);
+    const newStops = parsePositionStops(value);
     for (const stopType of stopTypes) {
-      const stopSettings = newStops[stopType];
+      const settings = newStops[stopType];
       const current = pending().find((stop) => stop.isWhole && stop.stopType === stopType);
       // Requests contain both stops, also if only one has changed.
-      if (current && JSON.stringify(current.stopSettings) === JSON.stringify(stopSettings)) continue;
+      if (current && JSON.stringify(current.settings) === JSON.stringify(settings)) continue;
       if (current) end(current, 'cancelled');
-      if (isJsonObject(stopSettings)) add(stopType, stopSettings, true, continuesWith(current, stopSettings));
+      if (!isJsonObject(settings)) continue;
+      const isFollowing = current !== undefined && keepsFollowing(current, settings);
+      add({ stopType, settings, isWhole: true, isFollowing });
     }
   };
-  setPositionStops(settings);
+  setPositionStops(initialStops);
 
+  const watchStop = (stop: Stop) => {
+    // A new watch would lose the best price so far.
+    const isFollowingAlready = stop.isFollowing && stop.cancelWatch !== undefined;
+    if (isFollowingAlready) return;
+    stop.cancelWatch?.();
+    stop.cancelWatch = watchPositionStop(readPosition(), stop.stopType, stop.settings, {
+      isFollowing: stop.isFollowing,
+      onFollow: () => {
+        stop.isFollowing = true;
+        desk.changed();
+      },
+      close: (part, slippage) => {
+        end(stop, 'triggered');
+        close(stop.stopType, part, slippage);
+      },
+    });
+  };
   const watch = () => {
     // Before the position is open, there is nothing to close.
-    if (!readPosition().book.size()) return;
-    for (const stop of pending()) {
-      // A trailing stop keeps its best price when the position changes.
-      if (stop.hasBegun && stop.cancelWatch) continue;
-      stop.cancelWatch?.();
-      stop.cancelWatch = watchPositionStops(
-        {
-          ...readPosition(),
-          close: (stopType, ...terms) => {
-            end(stop, 'triggered');
-            close(stopType, ...terms);
-          },
-          hasBegun: stop.hasBegun === true,
-          onBegin: () => {
-            stop.hasBegun = true;
-            desk.changed();
-          },
-        },
-        { [stop.stopType]: stop.stopSettings },
-      );
-    }
+    if (readPosition().book.size()) for (const stop of pending()) watchStop(stop);
   };
+
   const find = (id: unknown): Stop => {
     const stop = pending().find((candidate) => candidate.id === id);
     if (!stop) throw new RejectedRequestError(-2028, 'this stop has ended');
@@ -151,6 +97,15 @@ export const createPositionStops = (
     watch();
   };
 
+  const toRecord = ({ id, stopType, settings, isWhole }: Stop) => ({
+    ...toFlatSettings(settings),
+    id,
+    conf_type: stopType,
+    expected_price: formatMoney(stopPriceOf(readPosition(), settings)),
+    // Marks stops of the whole position.
+    is_from_v2: isWhole,
+  });
+
   return {
     /** Watches the pending stops from now on. Call it after each change of the position, on which their prices depend. */
     watch,
@@ -159,24 +114,22 @@ export const createPositionStops = (
       for (const stop of pending()) end(stop, 'cancelled');
     },
     /** Pending stops of the whole position, by type. */
-    whole: () =>
-      Object.fromEntries(
-        pending().flatMap(({ isWhole, stopType, stopSettings }) =>
-          isWhole ? [[stopType, stopSettings]] : [],
-        ),
-      ),
+    whole: () => {
+      const wholeStops = pending().filter(({ isWhole }) => isWhole);
+      return Object.fromEntries(wholeStops.map(({ stopType, settings }) => [stopType, settings]));
+    },
     /** Whether a trailing stop of the whole position follows the price. */
-    isFollowing: () => pending().some(({ isWhole, hasBegun }) => isWhole && hasBegun === true),
+    isFollowing: () => pending().some(({ isWhole, isFollowing }) => isWhole && isFollowing),
     /** Pending stops for parts of the position. */
     parts: () => {
       const parts = pending().filter(({ isWhole }) => !isWhole);
-      const listOf = (stopType: StopType) => parts.filter((stop) => stop.stopType === stopType).map(recordOf);
+      const listOf = (stopType: StopType) => parts.filter((stop) => stop.stopType === stopType).map(toRecord);
       return { profit_conf_list: listOf('profit'), loss_conf_list: listOf('loss') };
     },
     /** All stops, including triggered and cancelled ones, latest first. */
     records: () =>
       stops.toReversed().map((stop) => ({
-        ...recordOf(stop),
+        ...toRecord(stop),
         status: stop.status,
         create_time: stop.time,
         is_partial: !stop.isWhole,
@@ -185,18 +138,18 @@ export const createPositionStops = (
       /** Replaces the stops of the whole position. Requests contain them in either field. */
       tpsl: withWatchRestart(({ tpsl, tp_sl_params = tpsl }) => setPositionStops(tp_sl_params)),
       /** Stops of parts are added, edited and canceled individually. */
-      add_tpsl: withWatchRestart((body) =>
-        add(body.conf_type === 'profit' ? 'profit' : 'loss', parsePartialStop(body, desk.pair), false),
-      ),
+      add_tpsl: withWatchRestart((body) => {
+        const settings = parsePartialStop(body, desk.pair);
+        const stopType = body.conf_type === 'profit' ? 'profit' : 'loss';
+        add({ stopType, settings, isWhole: false, isFollowing: false });
+      }),
       edit_tpsl: withWatchRestart((body) => {
-        const [stop, stopSettings] = [find(body.id), parsePartialStop(body, desk.pair)];
+        const [stop, settings] = [find(body.id), parsePartialStop(body, desk.pair)];
         stop.cancelWatch?.();
-        const hasBegun = continuesWith(stop, stopSettings);
-        Object.assign(stop, { stopSettings, hasBegun, cancelWatch: undefined });
+        const isFollowing = keepsFollowing(stop, settings);
+        Object.assign(stop, { settings, isFollowing, cancelWatch: undefined });
       }),
-      cancel_tpsl: withWatchRestart((body) => {
-        end(find(body.id), 'cancelled');
-      }),
+      cancel_tpsl: withWatchRestart((body) => end(find(body.id), 'cancelled')),
     },
   };
 };

@@ -1,6 +1,7 @@
 // Simulates the trades of one-click positions.
 
-import type { BotTrade, TradingDesk } from '../../bots/bot';
+import type { BotTrade } from '../../bots/history';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { absolute, divide, formatMoney, minOf, type Money, multiply, sumOf } from '../../money';
 import type { PositionBook } from '../positionBook';
 import { parseRatio } from '../shares';

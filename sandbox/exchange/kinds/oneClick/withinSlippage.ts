@@ -1,7 +1,7 @@
 // Simulates market orders with a maximum slippage.
 
 import { second } from '../../../core/spans';
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { minOf, type Money, money, multiply } from '../../money';
 import type { Deal } from '../../spot/trade';
 

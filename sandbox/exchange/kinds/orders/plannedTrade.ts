@@ -3,7 +3,8 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
-import type { Kind, TradingDesk } from '../../bots/bot';
+import type { Kind } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { divide, formatMoney, type Money, money, multiply } from '../../money';
 import { affordableAmount, withFee } from '../../spot/trade';
 import { parseRatio } from '../shares';
@@ -15,37 +16,51 @@ interface Leg {
   trailing: Money;
 }
 interface Plan {
+  /** The purchase, and the sale that follows it. Without a purchase, the user's own coins are sold. */
+  entry?: Leg;
+  exit?: Leg;
   /** Amount of the base coin. Ignored if `spending` is set. */
   amount: Money;
   /** Value to spend, in the quote coin. */
   spending?: Money;
-  entry?: Leg;
-  exit?: Leg;
   /** Price of the stop-loss, 0 for none. */
   lossStop: Money;
 }
 
-/**
- * Reads the purchase (`entry`) and the sale (`exit`) from a request. `type`: "trailingStop", or "smartTrade", whose `smart_type`
- * can limit it to one of them.
- */
+// The meaning of the fields depends on the kind of trade:
+// - `trigger` is the price of a single purchase or sale, and of the sale of a trailing stop.
+// - `buy` is the price of the purchase if a sale can follow.
+// - `amount` is the value to spend if `buy` is 0 or missing, otherwise the quantity. Sales always have a quantity.
+
+const trailingLegOf = ({ trigger, trailing_percentage }: JsonObject): Leg => ({
+  price: amountIn(trigger),
+  trailing: parseRatio(trailing_percentage),
+});
+const entryOf = ({ buy }: JsonObject): Leg => ({ price: amountIn(buy), trailing: 0n });
+const spendingOf = ({ buy, amount }: JsonObject) => (amountIn(buy) ? undefined : amountIn(amount));
+
+/** Sells at the price `trigger`. With a price `buy`, buys the coins first. */
+const trailingStopOf = (request: JsonObject) => ({
+  entry: amountIn(request.buy) ? entryOf(request) : undefined,
+  exit: trailingLegOf(request),
+});
+/** Buys, and sells with a profit if `profit_stop` is set. */
+const smartTradeOf = (request: JsonObject) => {
+  const exitPrice = amountIn(request.profit_stop);
+  const exit = exitPrice
+    ? { price: exitPrice, trailing: parseRatio(request.trailing_percentage) }
+    : undefined;
+  return { entry: entryOf(request), exit, spending: spendingOf(request) };
+};
+
+/** `type`: "trailingStop", or "smartTrade", whose `smart_type` can limit it to a sale or a purchase. */
 const planOf = (type: string, request: JsonObject, pair: Pair): Plan => {
-  const { smart_type, buy, trigger, trailing_percentage, loss_stop, profit_stop } = request;
-  const trailing = parseRatio(trailing_percentage);
-  const amount = quantityOf(request, pair);
-  const trailingLeg = { price: amountIn(trigger), trailing };
-  const lossStop = amountIn(loss_stop);
-  // A single sale or purchase starts at the price `trigger`. With both, the purchase is made at the price `buy`.
-  if (smart_type === 'smart_trade_sell_only') return { amount, exit: trailingLeg, lossStop };
-  const entry = { price: amountIn(buy), trailing: 0n };
-  // If `buy` is 0, the request's `amount` is the value to spend.
-  const spending = entry.price ? undefined : amountIn(request.amount);
-  if (smart_type === 'smart_trade_buy_only') return { amount, spending, entry: trailingLeg, lossStop };
-  // Without a price for buying, a trailing stop sells coins that the user already has.
-  if (type === 'trailingStop')
-    return { amount, entry: entry.price ? entry : undefined, exit: trailingLeg, lossStop };
-  const exit = amountIn(profit_stop) ? { price: amountIn(profit_stop), trailing } : undefined;
-  return { amount, spending, entry, exit, lossStop };
+  const terms = { amount: quantityOf(request, pair), lossStop: amountIn(request.loss_stop) };
+  if (request.smart_type === 'smart_trade_sell_only') return { ...terms, exit: trailingLegOf(request) };
+  if (request.smart_type === 'smart_trade_buy_only')
+    return { ...terms, entry: trailingLegOf(request), spending: spendingOf(request) };
+  if (type === 'trailingStop') return { ...terms, ...trailingStopOf(request) };
+  return { ...terms, ...smartTradeOf(request) };
 };
 
 const waitForLeg = (
@@ -85,8 +100,7 @@ export const plannedTrade = (type: string): Kind => ({
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const plan = planOf(type, request, pair);
-    const { entry, exit, lossStop, amount: plannedAmount, spending } = plan;
+    const { entry, exit, lossStop, amount: plannedAmount, spending } = planOf(type, request, pair);
     let [purchaseCost, boughtAmount, profit] = [0n, 0n, 0n];
     let isTrailing = false;
 

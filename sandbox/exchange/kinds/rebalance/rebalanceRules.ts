@@ -3,7 +3,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject } from '../../../market/wire';
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { type Money, moneyToNumber } from '../../money';
 import { parseRatio } from '../shares';
 
@@ -42,12 +42,14 @@ export const readRule = ({
     isForProfit: check_profit === true,
   };
 };
-type Rule = NonNullable<ReturnType<typeof readRule>>;
+export type Rule = NonNullable<ReturnType<typeof readRule>>;
+
+/** Whether the rule is "periodic" or "momentum_periodic". */
+export const isPeriodic = ({ type }: Rule) => type.endsWith('periodic');
 
 export const checkRule = (rule: Rule | undefined) => {
   if (!rule) return;
-  const isPeriodic = rule.type.endsWith('periodic');
-  const isValid = isPeriodic ? rule.interval >= 60 : rule.limit > 0;
+  const isValid = isPeriodic(rule) ? rule.interval >= 60 : rule.limit > 0;
   if (!isValid) throw new RejectedRequestError(-3001, 'invalid rule');
 };
 

@@ -1,6 +1,6 @@
 // Records the changes of simulated spot grids.
 
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';
 

@@ -1,6 +1,6 @@
 // Tracks the average cost of a simulated grid's coins.
 
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { usdPriceOf } from '../../core';
 import { divide, formatMoney, type Money, multiply, zeroIfNegative } from '../../money';
 

@@ -2,7 +2,7 @@
 
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
-import type { TradingDesk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/tradingDesk';
 import { divide, type Money, money, parseMoney } from '../../money';
 import { affordableAmount } from '../../spot/trade';
 

@@ -3,24 +3,25 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
-import type { TradingDesk } from '../../bots/bot';
-import { divide, formatMoney, type Money, money, multiply, roundDown, smallestStep } from '../../money';
+import { divide, type Money, money, multiply, roundDown, smallestStep, sumOf } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
 
 const one = money(1);
 
 /**
- * Grid lines in ascending order. Between two lines is a part of the investment, which is bought at the lower line and sold at the
- * higher one.
+ * Grid lines in ascending order. Between line n and the next higher one is part n of the investment: its coins are bought at the
+ * lower line and sold at the higher one. So parts above the price are held in coins, and those below it in the quote coin.
  */
 export interface Ladder {
   line: (index: number) => Money | undefined;
-  /** Coin amount that the grid holds while this number of parts, counted from the lowest, is in the quote coin. */
-  held: (parts: number) => Money;
-  /** Number of parts that are in the quote coin at a price. */
-  partsAt: (price: Money) => number;
+  /** Coins that are bought and sold for a part. */
+  partAmount: (index: number) => Money;
   /** Number of parts; for an endless grid, the number to show. */
   count: number;
+  /** Number of parts below a price. It is also the index of the line at which they end: the only line without an order. */
+  partsBelow: (price: Money) => number;
+  /** Coins that the grid holds at a price. */
+  coinsAt: (price: Money) => Money;
 }
 
 /** A grid's range and spacing, from which `build` creates the ladder for an investment. */
@@ -64,27 +65,33 @@ export const evenLadders = ({ top, bottom, row, grid_type }: JsonObject, pair: P
   );
   validateLines(lines);
 
-  // Returns the index of the line nearest to the price, which has no order. Half-way between two lines, that is the upper one.
-  const partsAt = (price: Money) => {
+  // The parts end at the line nearest to the price. Half-way between two lines, that is the upper one.
+  const partsBelow = (price: Money) => {
     const upperIndex = lines.findIndex((line) => line >= price);
     if (upperIndex < 0) return count;
     const [upper = 0n, lower] = [lines[upperIndex], lines[upperIndex - 1]];
-    return lower !== undefined && price - lower < upper - price ? upperIndex - 1 : upperIndex;
+    const isNearerToLower = lower !== undefined && price - lower < upper - price;
+    return isNearerToLower ? upperIndex - 1 : upperIndex;
   };
-  /** Cost of a grid with one coin in each part. */
-  const costOfParts = (price: Money) => {
-    const parts = partsAt(price);
-    const quoteParts = lines.slice(0, parts).reduce((sum, line) => sum + line, 0n);
-    return withFee(price * BigInt(count - parts) + quoteParts);
+  const partsAbove = (price: Money) => BigInt(count - partsBelow(price));
+  /** Cost of a grid with one coin in each part: it buys the parts above the price now, and the others at their lower lines. */
+  const costOfOneCoinParts = (price: Money) => {
+    const costOfBuyOrders = sumOf(lines.slice(0, partsBelow(price)), (line) => line);
+    return withFee(price * partsAbove(price) + costOfBuyOrders);
   };
   return {
     // The minimum value corresponds to the largest amount at the lowest line.
     minInvestment: (price, minOrderValue) =>
-      multiply(costOfParts(price), minPartAmount(pair, lines[0] ?? one, minOrderValue)),
+      multiply(costOfOneCoinParts(price), minPartAmount(pair, lines[0] ?? one, minOrderValue)),
     build: (price, budget) => {
-      const quantity = roundDown(divide(budget, costOfParts(price)), pair.amountDecimals);
-      const held = (parts: number) => quantity * BigInt(count - parts);
-      return { line: (index) => lines[index], held, partsAt, count };
+      const amount = roundDown(divide(budget, costOfOneCoinParts(price)), pair.amountDecimals);
+      return {
+        line: (index) => lines[index],
+        partAmount: () => amount,
+        count,
+        partsBelow,
+        coinsAt: (currentPrice) => amount * partsAbove(currentPrice),
+      };
     },
   };
 };
@@ -92,7 +99,10 @@ export const evenLadders = ({ top, bottom, row, grid_type }: JsonObject, pair: P
 /** Number of sell orders that an endless grid shows. */
 const maxShownOrders = 20;
 
-/** Grid without an upper limit. It keeps the value of its coins constant, selling the excess at each line. */
+/**
+ * Grid without an upper limit. Its coins have the same total value, `coinValue`, at each line: when the price rises to a line, it
+ * sells the excess, and when the price falls to one, it buys what is missing.
+ */
 export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: JsonObject, pair: Pair): Ladders => {
   const [lowPrice, step] = [Number(bottom), 1 + Number(profit_per_grid)];
   if (!(lowPrice > 0 && step > 1 && step <= 2)) throw new RejectedRequestError(-3001, 'invalid grid range');
@@ -107,7 +117,7 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: JsonObjec
   };
   validateLines([line(0), line(1)]);
 
-  const partsAt = (price: Money) => {
+  const partsBelow = (price: Money) => {
     let parts = 0;
     while (line(parts) <= price) {
       parts += 1;
@@ -115,22 +125,34 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: JsonObjec
     }
     return parts;
   };
-  const heldFor = (coinValue: Money) => (parts: number) =>
-    roundDown(divide(coinValue, line(parts)), pair.amountDecimals);
+  const createLadder = (coinValue: Money, count: number): Ladder => {
+    const coinsAtLine = (index: number) => roundDown(divide(coinValue, line(index)), pair.amountDecimals);
+    return {
+      line,
+      partAmount: (index) => coinsAtLine(index) - coinsAtLine(index + 1),
+      count,
+      partsBelow,
+      coinsAt: (price) => coinsAtLine(partsBelow(price)),
+    };
+  };
   /** Cost of the coins held at a price, and of the buy orders below it. */
   const costOf = (coinValue: Money, price: Money) => {
-    const [held, parts] = [heldFor(coinValue), partsAt(price)];
-    let cost = multiply(held(parts), price);
-    for (let i = 0; i < parts; i += 1) cost += multiply(held(i) - held(i + 1), line(i));
+    const parts = partsBelow(price);
+    const { coinsAt, partAmount } = createLadder(coinValue, parts);
+    let cost = multiply(coinsAt(price), price);
+    for (let i = 0; i < parts; i += 1) cost += multiply(partAmount(i), line(i));
     return withFee(cost);
   };
   return {
     minInvestment: (price, minOrderValue) => {
-      // The grid's coins keep their total value, so it sells this share of them when the price rises by one line.
-      const [nextLine, lineAfterNext] = [line(partsAt(price)), line(partsAt(price) + 1)];
-      const soldShare = divide(lineAfterNext - nextLine, lineAfterNext);
+      // The first sale must be large enough for an order. It takes place when the price rises from the line next to it to the
+      // following one, and sells the share of the coins by which their value has grown.
+      const nextIndex = partsBelow(price);
+      const [nextLine, saleLine] = [line(nextIndex), line(nextIndex + 1)];
+      const soldShare = divide(saleLine - nextLine, saleLine);
       const minSoldValue = multiply(minPartAmount(pair, price, minOrderValue), nextLine);
-      return costOf(divide(minSoldValue, soldShare), price);
+      const minCoinValue = divide(minSoldValue, soldShare);
+      return costOf(minCoinValue, price);
     },
     build: (price, budget) => {
       let coinValue = budget;
@@ -138,34 +160,7 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: JsonObjec
       // Rounding can make the grid slightly too expensive: the value is reduced until the budget covers it.
       for (let cost = costOf(coinValue, price); cost > budget; cost = costOf(coinValue, price))
         coinValue = multiply(coinValue, divide(budget, cost)) - minPart;
-      return { line, held: heldFor(coinValue), partsAt, count: partsAt(price) + maxShownOrders };
+      return createLadder(coinValue, partsBelow(price) + maxShownOrders);
     },
   };
-};
-
-/**
- * Moves the grid's range up once the price exceeds it by `moving_trailing_up_param`, a fraction. The new upper limit is above the
- * price by the same fraction. With `isFalling`, the range moves down in the same way. `placeGrid` must call this function again for
- * the new range. Returns the functions to stop this.
- */
-export const moveWithPrice = (
-  desk: TradingDesk,
-  settings: JsonObject,
-  placeGrid: () => void,
-  isFalling = false,
-): (() => void)[] => {
-  const { decimals } = desk.pair;
-  const [highPrice, lowPrice] = [Number(settings.top), Number(settings.bottom)];
-  const distance = Number(settings.moving_trailing_up_param || 0);
-  if (!highPrice || !distance) return [];
-  const [limit, distanceFactor] = isFalling ? [lowPrice, 1 - distance] : [highPrice, 1 + distance];
-  const move = () => {
-    const factor = (Number(formatMoney(desk.price())) / limit) * distanceFactor;
-    settings.top = (highPrice * factor).toFixed(decimals);
-    settings.bottom = (lowPrice * factor).toFixed(decimals);
-    placeGrid();
-    desk.changed();
-  };
-  const triggerPrice = money((limit * distanceFactor).toFixed(decimals));
-  return [desk.atPrice(isFalling ? 'below' : 'above', triggerPrice, move)];
 };

@@ -5,7 +5,8 @@ import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { backTestGrid } from '../../advice';
 import { botsOf } from '../../balances/balanceValues';
 import { type Holding, investedIn } from '../../bots/bot';
-import { copyOf, hidesParameters, withoutParametersAndCoins } from '../../bots/copies';
+import { copyOf } from '../../bots/copies';
+import { hidesSettingsFromOthers, withoutParametersAndCoins } from '../../bots/hiddenSettings';
 import type { Exchange } from '../../exchange';
 import { formatMoney, parseMoney } from '../../money';
 import { pageOf } from '../../pages';
@@ -99,7 +100,7 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   return {
     ...(adjustment &&
       !bot.follow &&
-      !hidesParameters(leader) && {
+      !hidesSettingsFromOthers(leader) && {
         adjust_params: {
           base: pair.base,
           quote: pair.quote,
@@ -140,7 +141,9 @@ export const toPublicRecord = ({ holdings }: Exchange, holding: Holding) => {
     close_note: undefined,
     customize_name: undefined,
     hm_order_data: {
-      ...(hidesParameters(holding) ? { ...withoutParametersAndCoins(data), parameter_hidden: true } : data),
+      ...(hidesSettingsFromOthers(holding)
+        ? { ...withoutParametersAndCoins(data), parameter_hidden: true }
+        : data),
       client_order_id: undefined,
       kol_nickname: nickname,
       share_ratio,

@@ -8,7 +8,7 @@ import { chartOf } from '../../bots/botChart';
 import type { Exchange } from '../../exchange';
 import { pageOf } from '../../pages';
 import { type PublicRequestContext, publicRoute } from '../authenticatedRoute';
-import { returnsOf } from './publishedService';
+import { returnsOf } from './returnsOf';
 
 /** Every fourth point of a chart is enough for a sparkline. */
 const curveStep = 4;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { returnsOf } from './publishedService';
+import { returnsOf } from './returnsOf';
 
 // Each point of the charts is an investment and the total profit so far.
 test.each([

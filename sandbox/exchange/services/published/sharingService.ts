@@ -5,7 +5,7 @@ import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
 import { defaultCodeOf } from '../../../rewards/referrals/shareCodes';
 import { investedIn } from '../../bots/bot';
-import { hasHiddenSettings } from '../../bots/copies';
+import { hidesSettingsFromOwner } from '../../bots/hiddenSettings';
 import { formatMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
 import {
@@ -54,7 +54,7 @@ const readShare = (context: RequestContext) => {
   const { id, settings } = shareOf(context, context.query.hm_order_id);
   const { share_ratio, nickname: _nickname, ...others } = settings;
   // Users of copies can't share settings that their leader hides.
-  const isHidden = hasHiddenSettings(
+  const isHidden = hidesSettingsFromOwner(
     context.exchange.holdings.find(context.userId, context.query.hm_order_id),
   );
   return {

@@ -1,4 +1,5 @@
-// Simulates the service for trading signals.
+// Simulates the service for trading signals. In its requests and responses, a strategy is called "signal" or "kol_signal", and its
+// signals to buy or sell a coin are mostly called "alerts".
 
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
@@ -32,7 +33,7 @@ const pairsOf = ({ market }: Exchange, { coins }: Pick<Strategy, 'coins'>): Pair
   coins.flatMap((coin) => market.find(`${coin}/USDT`) ?? []);
 const namesOf = ({ base, quote }: Pair) => ({ base, quote });
 
-const toRecord = (exchange: Exchange, strategy: Strategy) => ({
+const strategyToWire = (exchange: Exchange, strategy: Strategy) => ({
   kol_signal_id: strategy.id,
   properties: { title: { en: strategy.title } },
   kol_info: {
@@ -56,11 +57,11 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
 });
 
 /** Signals of the last 30 days. They are calculated from the start of a day, so that past ones don't change during the day. */
-const signalsOf = ({ market, events }: Exchange, pair: Pair): Signal[] => {
+const recentSignalsOf = ({ market, events }: Exchange, pair: Pair): Signal[] => {
   const now = events.now();
   return signalsBetween(market, pair, Math.floor((now - historyDuration) / day) * day, now);
 };
-const toAlert = (pair: Pair, { time, price, type }: Signal) => ({
+const signalToWire = (pair: Pair, { time, price, type }: Signal) => ({
   alert_id: `${pair.base}-${time}`,
   ...namesOf(pair),
   time,
@@ -68,10 +69,13 @@ const toAlert = (pair: Pair, { time, price, type }: Signal) => ({
   signal: type,
   market: pair.kind === 'perpetual' ? 'perpFutures' : 'spot',
 });
-const alertsOf = (exchange: Exchange, pairs: Pair[]) =>
-  pairs
-    .flatMap((pair) => signalsOf(exchange, pair).map((signal) => toAlert(pair, signal)))
+/** Recent signals of a request's strategy, the latest first. */
+const alertsOf = (context: RequestContext) => {
+  const { exchange } = context;
+  return pairsOf(exchange, strategyOf(context))
+    .flatMap((pair) => recentSignalsOf(exchange, pair).map((signal) => signalToWire(pair, signal)))
     .toSorted((a, b) => b.time - a.time);
+};
 
 /** Value over time of 10,000 USDT that follow the signals, split equally between the coins. `period`: days, or 0 for a year. */
 const performanceOf = (exchange: Exchange, strategy: Strategy, period: number) => {
@@ -127,9 +131,6 @@ const subscribe = (context: RequestContext): Subscription => {
   return subscription;
 };
 
-const alerts = (context: RequestContext) =>
-  alertsOf(context.exchange, pairsOf(context.exchange, strategyOf(context)));
-
 const registerStrategies = (app: FastifyInstance, world: World) => {
   app.get(
     '/',
@@ -137,14 +138,14 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
       // Small pages, so that the list has more than one.
       const { results, next_page_token } = pageOf(strategies, { ...query, limit: 3 });
       return {
-        signals: results.map((strategy) => toRecord(exchange, strategy)),
+        signals: results.map((strategy) => strategyToWire(exchange, strategy)),
         page_token: next_page_token,
       };
     }),
   );
   app.get(
     '/:id/',
-    publicRoute(world, (context) => toRecord(context.exchange, strategyOf(context))),
+    publicRoute(world, (context) => strategyToWire(context.exchange, strategyOf(context))),
   );
   app.get(
     '/:id/performance/',
@@ -159,11 +160,11 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   app.get(
     '/:id/alert/',
     authenticatedRoute(world, (context) => {
-      const { results, next_page_token } = pageOf(alerts(context), context.query);
+      const { results, next_page_token } = pageOf(alertsOf(context), context.query);
       return { alerts: results, page_token: next_page_token };
     }),
   );
-  const alertRoute = (find: (context: RequestContext) => ReturnType<typeof toAlert> | undefined) =>
+  const alertRoute = (find: (context: RequestContext) => ReturnType<typeof signalToWire> | undefined) =>
     authenticatedRoute(world, (context) => {
       const alert = find(context);
       if (!alert) throw new RejectedRequestError(-1, 'unknown signal');
@@ -171,14 +172,14 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
     });
   app.get(
     '/:id/alert/:alertId',
-    alertRoute((context) => alerts(context).find(({ alert_id }) => alert_id === context.params.alertId)),
+    alertRoute((context) => alertsOf(context).find(({ alert_id }) => alert_id === context.params.alertId)),
   );
   app.get(
     '/:id/previous_alert/',
     // The latest signal before `time`, of any coin if `base` is missing.
     alertRoute((context) => {
       const { base, time = Infinity } = context.query;
-      return alerts(context).find((alert) => (!base || alert.base === base) && alert.time < Number(time));
+      return alertsOf(context).find((alert) => (!base || alert.base === base) && alert.time < Number(time));
     }),
   );
   // Alerts for the selected pairs only, written as "BTC_USDT".
@@ -186,7 +187,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
     '/:id/history_alert/',
     authenticatedRoute(world, (context) => {
       const selectedSymbols = new Set(Array.isArray(context.body.symbols) ? context.body.symbols : []);
-      return alerts(context).filter(({ base, quote }) => selectedSymbols.has(`${base}_${quote}`));
+      return alertsOf(context).filter(({ base, quote }) => selectedSymbols.has(`${base}_${quote}`));
     }),
   );
   app.get(
@@ -201,7 +202,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
 };
 
 /** The latest signal of each pair. For martingale bots, the conditions that can start a round. */
-const latestOf = ({ exchange, body }: PublicRequestContext) => {
+const latestSignals = ({ exchange, body }: PublicRequestContext) => {
   const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
   if (hm_order_type === 'martingale') return { signals: roundSignals };
   const selectedSymbols = new Set(
@@ -212,21 +213,21 @@ const latestOf = ({ exchange, body }: PublicRequestContext) => {
     areAll === true ? allPairs : [...selectedSymbols].flatMap((name) => exchange.market.find(name) ?? []);
   return {
     signals: pairs.slice(0, 20).flatMap((pair) => {
-      const lastSignal = signalsOf(exchange, pair).at(-1);
-      return lastSignal ? toAlert(pair, lastSignal) : [];
+      const lastSignal = recentSignalsOf(exchange, pair).at(-1);
+      return lastSignal ? signalToWire(pair, lastSignal) : [];
     }),
   };
 };
 
-/** Signals of experts. They are calculated from prices by the same rule as those of signal bots. */
+/** Strategies of experts with their signals. These are calculated from prices by the same rule as those of signal bots. */
 export const signalService: Service = {
   hosts: ['signalHost'],
   register: (app, world) => {
     app.get(
       '/user_signal/',
-      authenticatedRoute(world, ({ exchange }) => ({ signals: [toRecord(exchange, ownStrategy)] })),
+      authenticatedRoute(world, ({ exchange }) => ({ signals: [strategyToWire(exchange, ownStrategy)] })),
     );
-    app.post('/signal/multi_list', authenticatedRoute(world, latestOf));
+    app.post('/signal/multi_list', authenticatedRoute(world, latestSignals));
     void app.register(
       (scope, _options, done) => {
         registerStrategies(scope, world);
