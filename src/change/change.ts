@@ -6,6 +6,7 @@ import { getPressedButton } from '@/component/button/pressedButton';
 import { Log } from '@/network/log/Log';
 import { getSessionNumber } from '@/network/user/userChange';
 import { explainIgnoredPress, isBusy, notifyChanged, reopenForms, setBusy } from './busy';
+import { createChangeLock } from './changeLock';
 import { OutdatedError } from './checks';
 import { createRequestSender, type Progress } from './createRequestSender';
 import type { Precondition } from './precondition';
@@ -90,7 +91,8 @@ export const change = async <Choice, Reply>({
   notifyButton?.('started');
   setBusy(lockKey, true);
   // `done` counts the requests that have succeeded. `sent` leaves out those that an earlier attempt had already sent.
-  const progress: Progress = { tapTime: Date.now(), done: 0, sent: 0 };
+  const progress: Progress = { done: 0, sent: 0 };
+  const changeLock = createChangeLock();
   const page = currentPage();
   const session = getSessionNumber();
   /** Another device has changed what the form displays. */
@@ -107,15 +109,15 @@ export const change = async <Choice, Reply>({
   const run = async (): Promise<ChangeOutcome<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
-      const intent = { what: kind, chosen: fingerprintOf(dedupeBy(frozen)) };
+      const intent = { kind, fingerprint: fingerprintOf(dedupeBy(frozen)) };
       const hasPendingRequest = async () => isRequestPending(await ownPendingRequestsKey(lockKey), intent);
       // Questions to the user and checks, which can stop the change before a request.
       const questions = createQuestions({ page, isSignedOut, hasPendingRequest });
-      const { ask, check, isOnlySearching, checkAgain } = questions;
-      const send = createRequestSender(lockKey, intent, questions, progress);
-      if ('check' in precondition)
-        questions.addCheckForRequest(() => detectOutdatedForm(precondition.check()));
-      const reply = await steps(frozen, { askUser: ask, check, isOnlySearching, checkAgain, send });
+      const { ask, confirmSending, check, isOnlySearching, checkAgain } = questions;
+      const send = createRequestSender(lockKey, intent, questions, progress, changeLock);
+      if ('check' in precondition) questions.addPrecondition(() => detectOutdatedForm(precondition.check()));
+      const tools = { askUser: ask, confirmSending, check, isOnlySearching, checkAgain, send };
+      const reply = await steps(frozen, tools);
       // Requests have succeeded, but this change has sent none: all belong to an earlier one, whose responses were lost.
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { status: 'accepted', reply, ...(isEarlier && { isEarlier }) };
@@ -134,7 +136,7 @@ export const change = async <Choice, Reply>({
   };
   const outcome = await run();
   Log.i('change', kind, outcome.status, outcome.status === 'rejected' ? outcome.error : '');
-  await progress.releaseTabLock?.();
+  await changeLock.release();
   setBusy(lockKey, false);
   // The next user must not see the outcome, even if the change was accepted.
   if (isSignedOut()) return { status: 'stopped', done: progress.done };

@@ -6,7 +6,7 @@ import { type Check, OutdatedError } from './checks';
 import { noPrecondition } from './precondition';
 
 const confirm = () => of(true);
-/** A warning that the user has to confirm. `size` is its severity. */
+/** A warning that the user has to confirm. `size` is its severity, `slack` by how much it may grow: see `CheckWarning`. */
 const warning = (about = 'far from the market', size?: number) => ({ about, size, ask: vi.fn(confirm) });
 
 beforeEach(() => setDependenciesForTests('http://localhost'));
@@ -154,40 +154,52 @@ test('repeats a check whose only response was slow, as the price may have moved'
   vi.useRealTimers();
 });
 
+/**
+ * Buys after two checks, which run again once the user has confirmed. The first takes some time: `durations` has the milliseconds of
+ * each run, and later ones take 100. The second fails if the price isn't 100.
+ */
+const buyAt = (currentPrice: () => number, durations: number[], request: () => Observable<string>) =>
+  change({
+    lockKey: 'market order',
+    kind: 'spot.create',
+    choice: {},
+    precondition: noPrecondition('a test'),
+    onOutcome: () => {},
+    steps: async (_, { check, askUser, send }) => {
+      await check(() => timer(durations.shift() ?? 100).pipe(map(() => undefined)));
+      await check(() => currentPrice() === 100);
+      await askUser(confirm());
+      return send(request, () => of(undefined));
+    },
+  });
+
 test('repeats fast checks after a slow one, as the price may have moved', async () => {
   vi.useFakeTimers();
   let price = 100;
   const request = vi.fn(() => of('done'));
-  /** `delays`: duration of each run of the first check, in milliseconds; 100 for later runs. */
-  const buy = (delays: number[]) =>
-    change({
-      lockKey: 'market order',
-      kind: 'spot.create',
-      choice: {},
-      precondition: noPrecondition('a test'),
-      onOutcome: () => {},
-      steps: async (_, { check, askUser, send }) => {
-        await check(() => timer(delays.shift() ?? 100).pipe(map(() => undefined)));
-        await check(() => price === 100);
-        await askUser(confirm());
-        return send(request, () => of(undefined));
-      },
-    });
   // The second run of the first check takes 2.5 seconds. Meanwhile the price falls, after the second check has already passed.
-  const ended = buy([100, 2500]);
+  const ended = buyAt(() => price, [100, 2500], request);
   await vi.advanceTimersByTimeAsync(1500);
   price = 90;
   await vi.advanceTimersByTimeAsync(5000);
   expect(await ended).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(request).not.toHaveBeenCalled();
+  vi.useRealTimers();
+});
 
-  // A connection that is always slow doesn't block the change for ever.
-  price = 100;
-  const slow = Array.from({ length: 9 }, () => 2500);
-  for (const times of [slow, [100, ...slow]]) {
-    const slowly = buy(times);
-    await vi.advanceTimersByTimeAsync(12_000);
-    expect(await slowly).toMatchObject({ status: 'accepted' });
-  }
+// Results are current for a second, so here each is too old when it arrives. It counts nevertheless once two runs were slow.
+test.each([
+  ['from the start', []],
+  ['after the first run', [100]],
+])('accepts the results of checks on a connection that is slow %s', async (_, fastRuns) => {
+  vi.useFakeTimers();
+  const slowRuns = Array.from({ length: 9 }, () => 2500);
+  const ended = buyAt(
+    () => 100,
+    [...fastRuns, ...slowRuns],
+    vi.fn(() => of('done')),
+  );
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(await ended).toMatchObject({ status: 'accepted' });
   vi.useRealTimers();
 });

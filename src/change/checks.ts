@@ -44,10 +44,7 @@ interface TimedCheck {
   startedAt: number;
   /** Duration of the last run, in milliseconds. */
   lastDuration?: number;
-  /**
-   * How long the check takes on this connection: the shorter of the last two durations. 0 after a single run, as one slow response
-   * doesn't mean that the connection is slow.
-   */
+  /** How long the check takes on this connection: the shorter of the last two durations, and 0 after a single run. */
   usualDuration?: number;
 }
 
@@ -58,6 +55,7 @@ const runCheck = async (timed: TimedCheck): Promise<Verdict> => {
   const duration = Date.now() - startedAt;
   timed.startedAt = startedAt;
   if (duration < maxDuration) {
+    // One slow response doesn't mean that the connection is slow. Two in a row do.
     timed.usualDuration = Math.min(timed.lastDuration ?? 0, duration);
     timed.lastDuration = duration;
   }
@@ -96,29 +94,26 @@ export const createChecks = () => {
     if (typeof verdict === 'object') return !verdict.isSlight && !isConfirmed(verdict);
     return verdict === false;
   };
-  /**
-   * Called with the error of a new check. An `OutdatedError` can mean that the whole form is outdated. Only the precondition of the
-   * change detects that, which then opens the form again with the new values. It is one of the `checks`, and usually runs right
-   * before the request. So this runs it now, with all other expired checks. If they succeed, it throws the given error.
-   */
-  const throwOrReportOutdatedForm = async (error: unknown): Promise<never> => {
-    if (error instanceof OutdatedError) await Promise.all(checks.filter(isExpired).map(runCheck));
-    throw error;
-  };
   return {
     /** Marks all results as expired, because the user took time to answer a question. */
     expireAll: () => {
       for (const one of checks) one.startedAt = -Infinity;
     },
+    /** Adds the check whether another device has changed what the form displays. It first runs right before the request. */
+    addPrecondition: (check: Check) => void checks.push({ check, startedAt: -Infinity }),
     /** Runs a new check. Returns the warning to confirm, `true` if there is none, or `false` if the change must stop. */
     run: async (check: Check): Promise<CheckWarning | boolean> => {
       const timed: TimedCheck = { check, startedAt: -Infinity };
-      const verdict = (await runCheck(timed).catch(throwOrReportOutdatedForm)) ?? true;
+      const result = await runCheck(timed).catch(async (error: unknown): Promise<never> => {
+        // If the form is outdated, too, the user has to read that instead. So the precondition runs now, like all expired checks, and
+        // throws its own error.
+        if (error instanceof OutdatedError) await Promise.all(checks.filter(isExpired).map(runCheck));
+        throw error;
+      });
       checks.push(timed);
+      const verdict = result ?? true;
       return typeof verdict === 'object' && isConfirmed(verdict) ? true : verdict;
     },
-    /** Adds a check that runs for the first time before the next request. */
-    addForRequest: (check: Check) => void checks.push({ check, startedAt: -Infinity }),
     removeAll: () => {
       checks = [];
     },

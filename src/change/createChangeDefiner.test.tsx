@@ -3,14 +3,14 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { change } from './change';
 import { OutdatedError } from './checks';
-import { createChangeDefiner } from './createChangeDefiner';
+import { createChangeDefiner, mustStayTrue } from './createChangeDefiner';
 
 beforeEach(() => setDependenciesForTests('http://localhost'));
 
 const displayed = { id: '1', stop: '50', size: '3' };
 const load = vi.fn(() => of(displayed));
 const defineChange = createChangeDefiner({
-  identityOf: ({ id }: typeof displayed) => ({ id }),
+  recordForRun: ({ id }: typeof displayed) => ({ id }),
   load,
   currentText: ({ stop }) => stop,
 });
@@ -43,14 +43,15 @@ test.each([
 });
 
 const expectSizeCovers = defineChange({
-  ifUnchanged: ({ size }, quantity: number) => ({ size: Number(size) >= quantity }),
+  ifUnchanged: ({ size }, quantity: number) => ({ size: mustStayTrue(Number(size) >= quantity) }),
   run: ({ precondition }, _quantity: number) => precondition,
 });
 
+// The form has opened with a size of 3.
 test.each([
-  ['holds by now', 4, '5', undefined],
-  ['holds no more', 2, '1', expect.any(OutdatedError)],
-])('a limit that %s', async (_, quantity, size, expected) => {
+  ['passes if its condition is met now, even if it was not when the form opened', 4, '5', undefined],
+  ['fails if its condition is no longer met', 2, '1', expect.any(OutdatedError)],
+])('a precondition with `mustStayTrue` %s', async (_, quantity, size, expected) => {
   load.mockReturnValue(of({ ...displayed, size }));
   const precondition = expectSizeCovers(displayed, quantity);
   const checking = 'check' in precondition && firstValueFrom(precondition.check());

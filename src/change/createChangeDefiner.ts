@@ -42,22 +42,31 @@ const names = Object.keys(nameTexts) as SeenName[];
 
 const valueOf = (values: unknown, name: SeenName): unknown => (isRecord(values) ? values[name] : undefined);
 
+class Condition {
+  constructor(readonly isMet: boolean) {}
+}
+/**
+ * For `ifUnchanged`: the value itself may change, as long as the condition is met. With
+ * `size: mustStayTrue(openQuantity >= quantity)`, nothing is sent if the position no longer covers the quantity.
+ */
+export const mustStayTrue = (isMet: boolean): Condition => new Condition(isMet);
+
 const hasChanged = (current: unknown, seen: unknown): boolean => {
-  // `ifUnchanged` returns booleans for conditions, such as `openQuantity >= quantity`. These only have to hold now.
-  const isMetCondition = current === true;
-  return !isMetCondition && !isSame(current, seen);
+  if (current instanceof Condition && current.isMet) return false;
+  // If the condition wasn't met when the form opened either, nothing has changed: `isSame` compares `isMet`.
+  return !isSame(current, seen);
 };
 
-/** A record as its changes get it: its identity, and the values that the user has seen. */
-export type Seen<Identity, Values> = Identity & {
+/** A record as `run` gets it, with the values that the user has seen. */
+export type Seen<ForRun, Values> = ForRun & {
   seen: Values;
   /** For `change`: nothing is sent if one of the values has changed. */
   precondition: Precondition;
 };
 
-interface RecordType<Full, Identity> {
-  /** Values that never change, such as the id and the pair. */
-  identityOf: (record: Full) => Identity;
+interface RecordType<Full, ForRun> {
+  /** What `run` gets of the displayed record: values that never change, such as the id and the pair, and tools for the change. */
+  recordForRun: (displayed: Full) => ForRun;
   /** Loads the latest record and updates the views; `undefined` if it is gone. */
   load: (displayed: Full) => Observable<Full | undefined>;
   /**
@@ -67,20 +76,17 @@ interface RecordType<Full, Identity> {
   currentText?: (latest: Full, name: SeenName, value: unknown) => string | undefined;
 }
 
-type KeysOf<Values> = Values extends undefined ? never : keyof Values;
-/** The same as `Values`, but a compile error if one of their names is missing in `nameTexts`. */
-type WithKnownNames<Values> = Values &
-  ([KeysOf<Values>] extends [SeenName] ? unknown : Record<Exclude<KeysOf<Values>, SeenName>, never>);
+/** The same as `Values`. Names that are missing in `nameTexts` are a compile error, as their values must be of type `never`. */
+type WithKnownNames<Values> = Values extends undefined
+  ? Values
+  : Values & { [Unknown in Exclude<keyof Values, SeenName>]: never };
 
-interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Result> {
+interface ChangeDefinition<Full, ForRun, Values, Args extends unknown[], Result> {
   /**
    * Returns the values that the request overwrites or repeats, and those by which the user has decided. If another device has
    * changed one of them since, nothing is sent. `choice` is the second argument of the change.
    *
-   * Return `undefined` if the change depends on no value.
-   *
-   * Booleans are conditions, for values that may change within limits. With `size: openQuantity >= quantity`, nothing is sent if
-   * the position no longer covers the quantity. Return other booleans in an array, so that each change counts: `settings: [isOn]`.
+   * Return `undefined` if the change depends on no value. For values that may change within limits, see `mustStayTrue`.
    */
   ifUnchanged: (record: Full, choice: Args[0]) => WithKnownNames<Values>;
   /**
@@ -88,7 +94,7 @@ interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Resul
    * that isn't compared.
    */
   // `[...Args]`, as TypeScript infers `Values` as `unknown` with `Args` alone.
-  run: (record: Seen<Identity, Values>, ...args: [...Args]) => Result;
+  run: (record: Seen<ForRun, Values>, ...args: [...Args]) => Result;
 }
 
 /**
@@ -99,22 +105,23 @@ interface ChangeDefinition<Full, Identity, Values, Args extends unknown[], Resul
  *
  * Define changes at the top level of a file, where no record is in scope that `run` could use instead of its own.
  */
-export const createChangeDefiner = <Full, Identity>({
-  identityOf,
+export const createChangeDefiner = <Full, ForRun>({
+  recordForRun,
   load,
   currentText,
-}: RecordType<Full, Identity>) => {
+}: RecordType<Full, ForRun>) => {
   /** Name of a changed value for the message, with the current value if there is a text for it. */
   const textOf = (latest: Full, name: SeenName, value: unknown): string => {
     const text = currentText?.(latest, name, value);
     return text ? `${$st(nameTexts[name])} ${text}` : $st(nameTexts[name]);
   };
-  // In the example at the top, this is `defineBotChange`. The function that it returns is `setFeeRate`.
-  return <Values, Args extends unknown[], Result>({
+  /** `defineBotChange` in the example at the top. */
+  const defineChange = <Values, Args extends unknown[], Result>({
     ifUnchanged: valuesOf,
     run,
-  }: ChangeDefinition<Full, Identity, Values, Args, Result>) =>
-    (displayed: Full, ...args: Args): Result => {
+  }: ChangeDefinition<Full, ForRun, Values, Args, Result>) => {
+    /** `setFeeRate` in the example. */
+    const startChange = (displayed: Full, ...args: Args): Result => {
       const seen: Values = valuesOf(displayed, args[0]);
       const requireUnchanged = (latest: Full | undefined) => {
         if (latest === undefined) throw new OutdatedError();
@@ -128,6 +135,9 @@ export const createChangeDefiner = <Full, Identity>({
         seen === undefined
           ? noPrecondition('the definition names no values')
           : { check: () => load(displayed).pipe(map(requireUnchanged)) };
-      return run({ ...identityOf(displayed), seen, precondition }, ...args);
+      return run({ ...recordForRun(displayed), seen, precondition }, ...args);
     };
+    return startChange;
+  };
+  return defineChange;
 };

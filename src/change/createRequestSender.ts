@@ -1,35 +1,23 @@
-import { $st } from '@/base/texts/translate';
-import { acquireTabLock } from '@/platform/connection/tabs';
 import { markRequestSent } from './busy';
-import { NothingSentError } from './NothingSentError';
+import type { ChangeLock } from './changeLock';
 import type { Questions } from './questions';
-import { isKindProvable, isKindReversible, isStateKind } from './recovery/changeKinds';
+import { canProveSuccess, proofOf } from './recovery/changeKinds';
 import { findConflicts, warnOfConflicts } from './recovery/conflicts';
-import { claimRecordIds, recordAcceptance } from './recovery/findCreatedRecord';
-import { markRequestAccepted, ownPendingRequestsKey } from './recovery/pendingRequests';
-import { recordCompletion, wasCompletedSince } from './recovery/recentCompletions';
+import { claimRecordIds, ignoreEarlierRecords } from './recovery/findCreatedRecord';
+import { ownPendingRequestsKey, saveResponse } from './recovery/pendingRequests';
+import { stopSameChangeInOtherTabs } from './recovery/recentCompletions';
+import type { ChangeIntent } from './recovery/requestTypes';
 import { failIfFound, UnknownOutcomeError } from './recovery/search';
-import { type ChangeIntent, removeRequest } from './recovery/storedRequests';
+import { removeRequest } from './recovery/storedRequests';
 import { showSearchNotice } from './recovery/trackRequests';
 import { sendOrRetry } from './sendOrRetry';
 import type { ChangeTools } from './tools';
 
-/** Another browser tab is making a change with the same lock key. */
-export class ChangedInOtherTabError extends NothingSentError {
-  constructor() {
-    super($st('change_elsewhere'));
-  }
-}
-
 export interface Progress {
-  /** By the clock of this device. */
-  tapTime: number;
   /** Number of requests that succeeded. */
   done: number;
   /** Number of requests that this change has sent itself, without those of an earlier change whose responses were lost. */
   sent: number;
-  /** Set before the first request. `change` calls it at the end. */
-  releaseTabLock?: () => Promise<unknown>;
 }
 
 /**
@@ -41,6 +29,7 @@ export const createRequestSender = (
   intent: ChangeIntent,
   questions: Questions,
   progress: Progress,
+  changeLock: ChangeLock,
 ): ChangeTools['send'] => {
   /** Number of successful requests by name. */
   const counts = new Map<string, number>();
@@ -50,37 +39,30 @@ export const createRequestSender = (
     const key = await ownPendingRequestsKey(lockKey);
     // After a sign-out, pending requests of the next user would count as this change's earlier attempts.
     questions.stopIfSignedOut();
-    if (!progress.releaseTabLock) {
-      progress.releaseTabLock = await acquireTabLock(key);
-      // Another tab holds the lock, or has completed the same change since the user tapped the button in this one.
-      if (!progress.releaseTabLock || (await wasCompletedSince(key, intent, progress.tapTime)))
-        throw new ChangedInOtherTabError();
-    }
+    await changeLock.acquire(key, intent);
 
     markRequestSent(lockKey);
-    const { name = '', kind = intent.what, createsRecord, followUp, onAccepted } = options;
+    const { name = '', kind = intent.kind, createsRecord, followUp, onAccepted } = options;
     // Numbered, so that a retry tells requests with the same name apart.
     const planned = { ...intent, step: `${name}${countOf(name)}` };
-    const isProvable = isKindProvable(kind);
+    const proof = proofOf(kind);
     const toSend = {
       ...options,
       lockKey,
       key,
       planned,
       request,
-      // After a lost response, `search` looks for the result in the server's records. For some kinds of changes, a matching record
-      // proves nothing, as another device may have caused it. The outcome is then reported as unknown.
-      search: isProvable ? search : failIfFound(search),
-      isProvable,
-      isReversible: isKindReversible(kind),
-      isState: isStateKind(kind),
+      // Looks for the result in the server's records after a lost response. For some kinds of changes, a match proves nothing, as
+      // another device may have caused it. The search then fails, so that the outcome stays unknown.
+      search: canProveSuccess(proof) ? search : failIfFound(search),
+      proof,
     };
     // If the response to an older request was lost, that request can still arrive after this one. It would then replace a setting,
     // such as the leverage. A created record, such as an order, can't be replaced.
     const conflicts = createsRecord ? [] : await findConflicts(key, intent);
     const accepted = await sendOrRetry(toSend, questions).catch((error: unknown) => {
       if (!(error instanceof UnknownOutcomeError) || !followUp) throw error;
-      // Shows that the app goes on searching. False if the request isn't stored, so that its result is never reported.
+      // The app goes on searching, as the follow-up depends on the result. A notice says so, unless the request is no longer stored.
       const isReportedLater = showSearchNotice(followUp);
       throw isReportedLater ? new UnknownOutcomeError({ isReportedLater }) : error;
     });
@@ -90,14 +72,13 @@ export const createRequestSender = (
     // After a sign-out the request stays pending, so that its user learns of it before a retry.
     questions.stopIfSignedOut();
 
-    // If the response to a later request is lost, the search for its record must not find that of this request.
+    // If the response to a later request is lost, the search for its record must not find that of this one.
     claimRecordIds(id, reply);
-    recordAcceptance(lockKey);
+    ignoreEarlierRecords(lockKey);
     // Called while the request is still stored as pending: if the app is closed in between, a retry finds it.
     await onAccepted?.();
-    await (isCancelled ? removeRequest(key, id) : markRequestAccepted(key, accepted, intent));
-    // Stops other tabs in which the user has started the same change.
-    await recordCompletion(key, intent);
+    await (isCancelled ? removeRequest(key, id) : saveResponse(key, accepted, intent));
+    await stopSameChangeInOtherTabs(key, intent);
     warnOfConflicts(key, conflicts);
     // The request has changed the data that the checks compared.
     questions.removeChecks();

@@ -50,32 +50,30 @@ const shortenTimeouts = () => {
   };
 };
 
-/** Result of `countSent` if the change ends before its confirmation. */
-const nothingSent = () => false;
-
-/** Counts requests that change something. Returns a function that restores `Network` and returns whether any was sent. */
-const countSent = () => {
+/** Watches for requests that change something. `stop` restores `Network`, and returns whether any was sent. */
+const watchRequests = () => {
   const { post, patch } = Network;
-  let count = 0;
-  const counted =
+  let isSent = false;
+  const watched =
     (send: typeof post): typeof post =>
     (options) => {
-      if (options.once) count += 1;
+      if (options.once) isSent = true;
       return send(options);
     };
-  Network.post = counted(post);
-  Network.patch = counted(patch);
-  return () => {
+  Network.post = watched(post);
+  Network.patch = watched(patch);
+  const stop = () => {
     Object.assign(Network, { post, patch });
-    return count > 0;
+    return isSent;
   };
+  return { stop };
 };
 
 /**
  * Tests that users never trade at a price worse than the displayed one: while they read the confirmation, the price fails to load,
  * never arrives, or gets worse, and nothing may be sent. `move` multiplies the price by a factor in all its sources.
  */
-export const tryAllPrices = (
+export const testNothingSentAtWorsePrice = (
   trials: Record<string, PriceTrial>,
   move: (factor: number) => Promise<unknown>,
 ) =>
@@ -88,12 +86,13 @@ export const tryAllPrices = (
        */
       const isSentDespite = async (event: () => Promise<unknown>) => {
         showToast.mockClear();
-        let isSent = nothingSent;
+        let requests: ReturnType<typeof watchRequests> | undefined;
         await act(async () => {
           await event();
-          isSent = countSent();
+          requests = watchRequests();
         });
-        return isSent();
+        // Undefined if the user never got to read the confirmation.
+        return requests?.stop() ?? false;
       };
       const isSentWithoutPrices = async ({ isHanging }: { isHanging: boolean }) => {
         const silence = new Subject<never>();

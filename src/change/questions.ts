@@ -14,7 +14,7 @@ export class ChangeCancelledError extends Error {}
 export class PageLeftError extends ChangeCancelledError {}
 
 /** Asks whether to repeat a change that has succeeded earlier, before other changes. */
-export const askIfSucceeded = () =>
+export const askToRepeatSucceeded = () =>
   AlertOb({
     title: $st('change_once_more_title'),
     content: $st('change_once_more'),
@@ -23,7 +23,7 @@ export const askIfSucceeded = () =>
   });
 
 /** Asks whether to repeat a change although its earlier result is unknown. */
-export const askIfUnknown = () =>
+export const askToRepeatUnknown = () =>
   AlertOb({
     title: $st('change_undecided_title'),
     content: $st('change_undecided'),
@@ -79,6 +79,11 @@ export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Option
     return answer as Exclude<Answer, false>;
   };
 
+  const confirmSending: ChangeTools['confirmSending'] = async (createQuestion) => {
+    const question = failedCheck ? undefined : createQuestion();
+    return question && ask(question);
+  };
+
   const check: ChangeTools['check'] = async (newCheck) => {
     if (failedCheck) return;
     const verdict = await checks.run(newCheck).catch(async (error: unknown) => {
@@ -103,9 +108,10 @@ export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Option
 
   return {
     ask,
+    confirmSending,
     check,
-    /** Adds a check that first runs right before the request. */
-    addCheckForRequest: checks.addForRequest,
+    /** Adds the check whether another device has changed what the form displays. It first runs right before the request. */
+    addPrecondition: checks.addPrecondition,
     isOnlySearching: () => failedCheck !== undefined,
     checkAgain,
     stopIfSignedOut,

@@ -1,20 +1,21 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { discardFieldDrafts } from '@/component/form/fieldDrafts';
 import type { Questions } from './questions';
+import { canProveSuccess, type Proof } from './recovery/changeKinds';
 import { claimRecordIds, type SentRequest } from './recovery/findCreatedRecord';
 import { saveResultSearch } from './recovery/firstSearches';
 import { savePendingRequest } from './recovery/pendingRequests';
+import type { PlannedRequest } from './recovery/requestTypes';
 import { assignFollowUp } from './recovery/runFollowUp';
 import {
   CancelledSince,
+  type Finding,
   isUnknown,
-  PossibleResult,
   type ResultSearch,
-  type SearchResult,
   searchUntilFound,
   UnknownOutcomeError,
 } from './recovery/search';
-import { type PlannedRequest, removeRequest } from './recovery/storedRequests';
+import { removeRequest } from './recovery/storedRequests';
 import { type ChangeRequestOptions, VerifiedRequest } from './tools';
 
 export interface RequestToSend<Reply> extends ChangeRequestOptions {
@@ -25,12 +26,8 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   /** `answer`: the user's answer after a rejection, if `answerTo` asks for one. */
   request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>;
   search: ResultSearch<Reply>;
-  /** Whether the server's records can prove that the request succeeded. */
-  isProvable: boolean;
-  /** Whether another device can undo the request without a trace. Used by `sendOrRetry`. */
-  isReversible: boolean;
-  /** Whether the request sets a state, so that sending it twice does no harm. Used by `sendOrRetry`. */
-  isState: boolean;
+  /** What the server's records can prove about the request. */
+  proof: Proof;
 }
 
 /** A request that succeeded. */
@@ -48,7 +45,7 @@ interface EarlierAttempt<Reply> {
   /** When it was sent. */
   time: number;
   /** Searches the server's records for its result. */
-  findResult: () => Promise<SearchResult<Reply> | PossibleResult<Reply>>;
+  findResult: () => Promise<Finding<Reply>>;
 }
 
 /**
@@ -57,16 +54,7 @@ interface EarlierAttempt<Reply> {
  */
 export const sendWithRecovery = async <Reply>(
   sent: SentRequest,
-  {
-    key,
-    planned,
-    request,
-    search,
-    isProvable,
-    startsWithVerification,
-    answerTo,
-    followUp,
-  }: RequestToSend<Reply>,
+  { key, planned, request, search, proof, startsWithVerification, answerTo, followUp }: RequestToSend<Reply>,
   { ask, checkAgain, stopIfSignedOut, showSlowRequestToast }: Questions,
   earlierAttempt?: EarlierAttempt<Reply>,
 ): Promise<Accepted<Reply>> => {
@@ -74,13 +62,13 @@ export const sendWithRecovery = async <Reply>(
   const save = async (time?: number) =>
     savePendingRequest(key, sent, planned, { time, followUp: followUp && assignFollowUp(followUp, key, id) });
   /**
-   * For a request that was rejected or never sent: it is no longer pending. If an earlier attempt can still arrive, that one
-   * stays pending, with its original time.
+   * Called if the request was rejected or never sent, so that it isn't pending. If this is a retry, the earlier attempt can still
+   * arrive, and stays pending with its original time.
    */
-  const resetPending = () => (earlierAttempt ? save(earlierAttempt.time) : removeRequest(key, id));
+  const forgetAttempt = () => (earlierAttempt ? save(earlierAttempt.time) : removeRequest(key, id));
   /** Searches for the result after a lost response. Throws `UnknownOutcomeError` if there is none. */
   const recover = async (error: unknown): Promise<Accepted<Reply>> => {
-    const found = isProvable ? await searchUntilFound(() => search(sent), error) : undefined;
+    const found = canProveSuccess(proof) ? await searchUntilFound(() => search(sent), error) : undefined;
     stopIfSignedOut();
     if (found instanceof CancelledSince)
       return { id, reply: found.reply, isEarlier: false, isCancelled: true };
@@ -91,7 +79,10 @@ export const sendWithRecovery = async <Reply>(
     throw new UnknownOutcomeError();
   };
 
-  // Each round of the loop sends one request: the verification, the actual one, or a rejected one again with the user's answer.
+  // Usually ends in the first round. Two cases set `sendNext`, and need another one:
+  //
+  // - The request has only verified the user (`VerifiedRequest`): the actual one follows.
+  // - The request was rejected, and the user has answered the question of `answerTo`: it is repeated with the answer.
   let sendNext = () => request(id);
   let isVerifying = startsWithVerification === true;
   for (;;) {
@@ -111,8 +102,8 @@ export const sendWithRecovery = async <Reply>(
         discardFieldDrafts();
         return { id, reply, isEarlier: false };
       }
-      // Only the user's verification has taken place so far. The next round of the loop sends the actual request.
-      await resetPending();
+      // Only the user's verification has taken place so far.
+      await forgetAttempt();
       isVerifying = false;
       sendNext = reply.request;
     } catch (error) {
@@ -120,13 +111,12 @@ export const sendWithRecovery = async <Reply>(
         discardFieldDrafts();
         return await recover(error);
       }
-      await resetPending();
+      await forgetAttempt();
       // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection, as it has spent the money. Then
-      // its result counts. Exceptions: `CancelledSince`, such as an order that the user has closed since, and `PossibleResult`, a
-      // record that looks right, but that another device may have created.
-      const found = await earlierAttempt?.findResult();
-      const isUnusable = found instanceof CancelledSince || found instanceof PossibleResult;
-      if (found !== undefined && !isUnusable) return { id, reply: found, isEarlier: true };
+      // its result counts.
+      const finding = await earlierAttempt?.findResult();
+      if (finding?.status === 'succeeded') return { id, reply: finding.reply, isEarlier: true };
+      if (finding?.status === 'unreadable') throw new UnknownOutcomeError();
       if (!answerTo) throw error;
       hideToast();
       // `answerTo` throws the error again if the user can't resolve it.

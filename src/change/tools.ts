@@ -10,23 +10,25 @@ import type { ResultSearch } from './recovery/search';
  */
 export interface ChangeTools {
   /**
-   * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. Throws if a check
-   * has failed: see `isOnlySearching`. For observables that don't ask the user, await `firstValueFrom` instead.
-   */
-  askUser: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
-  /**
    * Runs a check. The change stops if `check` throws or returns false; a `CheckWarning` is shown to the user. All checks since the
    * last accepted request run again right before the next one, so they must read current data and have no side effects.
-   *
-   * A check can fail because an earlier request, whose response was lost, has used the money. If such a request is pending, the
-   * change doesn't stop yet: see `isOnlySearching`.
    */
   check: (check: Check) => Promise<void>;
   /**
-   * Whether a check has failed while the same request of an earlier change is pending. `send` then only searches for the result of
-   * that request, and throws the check's error if there is none. Skip confirmations, as nothing new will be sent.
+   * True after a failed check that hasn't stopped the change. This happens if the user repeats a change whose response was lost:
+   * the first attempt may have succeeded, and used the money that is missing now. So `send` only searches for its result, sends
+   * nothing, and throws the check's error if there is none.
    */
   isOnlySearching: () => boolean;
+  /**
+   * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. If
+   * `isOnlySearching`, throws the check's error instead of asking. For observables that don't ask the user, await `firstValueFrom`.
+   */
+  askUser: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
+  /** Asks like `askUser`. Returns `undefined` if there is no question, or if `isOnlySearching`, as nothing new is sent then. */
+  confirmSending: <Answer>(
+    createQuestion: () => Observable<Answer> | undefined,
+  ) => Promise<Exclude<Answer, false> | undefined>;
   /** Runs all checks again. `send` does so by itself: only call this in steps that start other changes. */
   checkAgain: () => Promise<void>;
   /**
@@ -53,8 +55,8 @@ export interface ChangeRequestOptions {
   /** Set if records prove this request in another way than the rest of the change: see `changeKinds`. */
   kind?: ChangeKind;
   /**
-   * Identifies the request in a retry. Only needed if the retry can skip other requests of the change: those with the same name,
-   * or without one, are identified by their order.
+   * By default, a retry recognises the requests of a change by their order. Set a name if the retry can skip an earlier one, so that
+   * the order differs.
    */
   name?: string;
   /** `request` first verifies the user, and sends nothing else before it returns a `VerifiedRequest`. */
@@ -62,8 +64,8 @@ export interface ChangeRequestOptions {
   /** Asks the user after a rejection. The request is then repeated with the answer, and with the same id. */
   answerTo?: (rejection: unknown) => Observable<unknown>;
   /**
-   * The request creates a record that stays, such as an order or a transfer. As long as the record is missing, the request can
-   * still arrive, so a retry uses the same id. Settings leave no record: they can have been applied and replaced since.
+   * The request creates a record that stays, such as an order or a transfer. If the response is lost and the record is missing, the
+   * request hasn't arrived yet, so a retry uses the same id. A missing setting, in contrast, may have been applied and replaced.
    */
   createsRecord?: boolean;
   /**

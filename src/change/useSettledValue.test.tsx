@@ -11,9 +11,12 @@ test('a tap refers to the value that was visible for a moment', () => {
     choice?: string;
   }
   // The hook expects a displayed text and the value behind it, which are the same here.
-  const { result, rerender } = renderHook(({ text, choice }: Props) => useSettledValue(text, text, choice), {
-    initialProps: {},
-  });
+  const { result, rerender } = renderHook(
+    ({ text, choice }: Props) => useSettledValue(text, { displayedText: text, userInput: choice }),
+    {
+      initialProps: {},
+    },
+  );
   const show = (text?: string, choice?: string) => rerender({ text, choice });
   const settledValue = () => result.current();
   // There is no earlier value, so this one counts at once. Later ones count after one second.

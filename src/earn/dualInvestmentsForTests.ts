@@ -8,9 +8,10 @@ import { formatMoney } from '../../sandbox/exchange/money';
 import type { JsonObject } from '../../sandbox/market/wire';
 import { readBot } from './dual/bot/autoTerms';
 import { leaderShareAfterRedemption, payoutOfBot } from './dual/bot/userPayout';
+import { readOrder, readRedemption } from './dual/orders/orderTerms';
 import { calculateDCFMReturnForOrder, payoutOfOrder } from './dual/orders/payouts';
 import { getRedeemInfo } from './dual/orders/redeemInfo';
-import { type DualCoinType, readOrder, readRedemption } from './dual/terms';
+import type { DualCoinType } from './dual/terms';
 import type { StartInvestment } from './investmentsForTests';
 
 /** "DUAL_BASE" invests the base coin, "DUAL_CURRENCY" USDT. The strike price is 5% from the current price. */

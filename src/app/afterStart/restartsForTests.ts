@@ -34,19 +34,23 @@ export const restartsForTests = () => {
     return sandbox.close();
   });
 
-  const resume = () => {
+  const startApp = () => {
     running.push(resumeFollowUps());
   };
+  /** Clears what the app has in memory, and keeps what is stored. Another user can be signed in at the next start. */
+  const closeApp = (userId = signedIn.getUserId()) =>
+    setDependenciesForTests(sandbox.origin, { ...signedIn, getUserId: () => userId });
   return {
     /** The sandbox of the current test. */
     sandbox: () => sandbox,
     /** The server executes the next request to this path, but the app gets no response. */
-    loseNext: (path: string) => sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 }),
-    resume,
-    /** Clears what the app has in memory, as a restart does, and keeps what is stored. */
-    restart: (userId = signedIn.getUserId()) => {
-      setDependenciesForTests(sandbox.origin, { ...signedIn, getUserId: () => userId });
-      resume();
+    loseNextResponse: (path: string) => sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 }),
+    /** Starts the search for requests without a response, and their next steps. */
+    startApp,
+    closeApp,
+    restartApp: (userId = signedIn.getUserId()) => {
+      closeApp(userId);
+      startApp();
     },
   };
 };
@@ -61,18 +65,19 @@ export const watchNotices = () => {
   const findButton = () => shown().findLast(({ next }) => next)?.next;
   return {
     /** Waits for a notice with this text. */
-    find: (text: string) => vi.waitFor(() => expect(shown().at(-1)?.content).toContain(text), noticeTimeout),
+    findNotice: (text: string) =>
+      vi.waitFor(() => expect(shown().at(-1)?.content).toContain(text), noticeTimeout),
     /** Waits for a notice with a button, and presses it. */
-    press: async () => {
+    pressNoticeButton: async () => {
       await vi.waitFor(() => expect(findButton()).toBeDefined(), noticeTimeout);
       findButton()?.open();
     },
   };
 };
 
-/** What remains of a step whose request was found after a restart. */
+/** What remains of a follow-up whose request was found after a restart. `reply`: what its `find` has returned. */
 export const remainingOf = async <Data, Reply>(
   handler: FollowUpHandler<Data, Reply>,
   data: Data,
-  reply: Reply,
-) => handler.remaining?.(data, { reply, since: 0, completed: [] });
+  { reply }: { reply: Reply },
+) => handler.remaining?.(data, { reply, since: 0, completed: [], isChangedSince: false });

@@ -15,13 +15,12 @@ import * as notices from '@/component/alert/showPersistentNotice';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { holdResponse } from '@/network/request/holdResponseForTests';
-import { notifyUserChange } from '@/network/user/userChange';
 import { restartsForTests } from './restartsForTests';
 
 // The user confirms each alert.
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
 
-const { sandbox, restart } = restartsForTests();
+const { sandbox, closeApp, restartApp } = restartsForTests();
 
 const ignoreOutcome = () => {};
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
@@ -58,7 +57,7 @@ const startGridWithStop = async (stop: StopResult) => {
 };
 const stopAt = async (factor: number) => ({ stop_type: 'price', price: await botPriceAt(factor) }) as const;
 
-/** Changes of a grid that remove its stop-loss first. */
+/** Changes of a grid that remove its stop-loss first, by their names in notices. `path`: where the change itself is sent. */
 const changesWithoutStop = {
   'Reinvest the profit': {
     path: 'adjust_params',
@@ -85,43 +84,53 @@ const changesWithoutStop = {
   },
 };
 
-/** Closes the app during a change. `release` ends a request that a test has delayed. */
-const restartDuring = async (change: Promise<unknown>, release?: () => void) => {
-  notifyUserChange();
-  release?.();
-  // All tests have bots with the same ids, so a running change would block those of the next test.
-  await change;
-  restart();
+/** Closes the app, and starts it again once the running change has ended: it would block those of the next test's bot. */
+const restartDuring = async (runningChange: Promise<unknown>, releaseResponse?: () => void) => {
+  closeApp();
+  releaseResponse?.();
+  await runningChange;
+  restartApp();
 };
 
-test.each(
-  Object.entries(changesWithoutStop).flatMap(([name, about]) =>
-    [false, true].map((hasArrived) => ({ name, hasArrived, ...about })),
-  ),
-)(
-  'reports after a restart that a stop-loss was removed in vain, unless the change arrived: $name (arrived: $hasArrived)',
-  async ({ name, hasArrived, path, start, change }) => {
+const waitUntilStopIsRemoved = (bot: ExchangeOrder) =>
+  vi.waitFor(async () => expect(botData(await readLatestBot(bot)).loss_stop).toBeFalsy(), 5000);
+/** Notices about single changes. Plain texts are about earlier tests, whose bots had the same id. */
+const watchBotNotices = () => {
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  return () => showNotice.mock.calls.flatMap(([notice]) => (typeof notice === 'string' ? [] : notice));
+};
+
+test.each(Object.entries(changesWithoutStop))(
+  'reports after a restart that the stop-loss is gone, if the change itself did not reach the server: %s',
+  async (name, { path, start, change }) => {
     const bot = await start();
     expect(Number(botData(bot).loss_stop)).toBeGreaterThan(0);
-    const showNotice = vi.spyOn(notices, 'showPersistentNotice');
-    const address = `/future_grid_v4/${bot.id}/${path}/`;
-    if (!hasArrived)
-      await sandbox().simulate('faults', { path: `/tradingBotApiHost${address}`, kind: 'drop', times: 1 });
-    // The app is closed before it gets the response, or during the search for a lost request.
-    const release = hasArrived ? holdResponse(address) : undefined;
-    const changing = change(bot);
-    await release?.held;
-    await vi.waitFor(async () => expect(botData(await readLatestBot(bot)).loss_stop).toBeFalsy(), 5000);
-    await restartDuring(changing, release);
-    // Enough time for a needless notice.
-    if (hasArrived) await new Promise((resolve) => setTimeout(resolve, 1500));
+    const shownNotices = watchBotNotices();
+    const address = `/tradingBotApiHost/future_grid_v4/${bot.id}/${path}/`;
+    await sandbox().simulate('faults', { path: address, kind: 'drop', times: 1 });
+    const runningChange = change(bot);
+    await waitUntilStopIsRemoved(bot);
+    await restartDuring(runningChange);
     const message = { title: `BTC/USDT · ${name}`, content: expect.stringContaining('was taken off') };
-    const findNotice = () => {
-      // Plain texts only warn of unanswered changes in earlier tests, whose bots had the same id.
-      const shown = showNotice.mock.calls.flatMap(([notice]) => (typeof notice === 'string' ? [] : notice));
-      expect(shown).toMatchObject(hasArrived ? [] : [message]);
-    };
-    await vi.waitFor(findNotice, 10_000);
+    await vi.waitFor(() => expect(shownNotices()).toMatchObject([message]), 10_000);
+  },
+);
+
+test.each(Object.entries(changesWithoutStop))(
+  'reports nothing after a restart, if the stop-loss was removed and the change has succeeded: %s',
+  async (_, { path, start, change }) => {
+    const bot = await start();
+    expect(Number(botData(bot).loss_stop)).toBeGreaterThan(0);
+    const shownNotices = watchBotNotices();
+    // The app is closed before it gets the response.
+    const releaseResponse = holdResponse(`/future_grid_v4/${bot.id}/${path}/`);
+    const runningChange = change(bot);
+    await releaseResponse.held;
+    await waitUntilStopIsRemoved(bot);
+    await restartDuring(runningChange, releaseResponse);
+    // Enough time for a needless notice.
+    await new Promise((resolve) => setTimeout(resolve, 1500));
+    expect(shownNotices()).toEqual([]);
   },
 );
 
@@ -141,10 +150,10 @@ test('offers after a restart to change the coins of a basket, if only its new ru
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/update_portfolio`;
   await sandbox().simulate('faults', { path, kind: 'drop', times: 1 });
-  const changing = changeBasket(bot, { portfolio: coins('0.5', '0.5'), rule: rule('0.03') });
+  const runningChange = changeBasket(bot, { portfolio: coins('0.5', '0.5'), rule: rule('0.03') });
   const basket = async () => (await readLatestBot(bot)).exchangeSROrder;
   await vi.waitFor(async () => expect((await basket())?.rebalanceParam).toBe('0.03'), 5000);
-  await restartDuring(changing);
+  await restartDuring(runningChange);
   sandbox().faults.clear();
   await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce(), 5000);
   const [notice] = showNotice.mock.calls[0] ?? [];

@@ -27,12 +27,12 @@ const handlers: FollowUpHandlers = {
   'futures.exits': () => futures(async () => (await import('@/futures/exits/exitsFollowUp')).exitsFollowUp),
   // An edited order is cancelled. `edit` then places the new order, and `guards` sets the old take-profit and stop-loss for it.
   'futures.edit': () =>
-    futures(async () => (await import('@/futures/orders/replaceOrder')).editOrderFollowUp),
+    futures(async () => (await import('@/futures/orders/replaceOrder')).newOrderFollowUpOfEdit),
   'futures.guards': () =>
     futures(async () => (await import('@/futures/orders/replaceOrder')).exitsFollowUpOfEdit),
   // The same two steps for trigger orders.
   'futures.editTrigger': () =>
-    futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).editTriggerOrderFollowUp),
+    futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).newOrderFollowUpOfTriggerEdit),
   'futures.triggerGuards': () =>
     futures(async () => (await import('@/futures/orders/replaceTriggerOrder')).exitsFollowUpOfTriggerEdit),
   // Cancels a take-profit or stop-loss after the user has replaced it.
@@ -43,21 +43,21 @@ const handlers: FollowUpHandlers = {
     futures(async () => (await import('@/futures/exits/partExitsFollowUp')).partExitsFollowUp),
   // A reversed position is closed. `reverse` then opens the opposite one, and `openReversed` reports it.
   'futures.reverse': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeManual')).reversalFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeManual')).offerOppositeFollowUp),
   'futures.openReversed': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeManual')).openedFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeManual')).reportOppositeFollowUp),
   'futures.reverseOneClick': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).reverseOneClickFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).offerOppositeFollowUp),
   'futures.openReversedOneClick': () =>
-    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).openedOneClickFollowUp),
+    futures(async () => (await import('@/futures/reverse/openOppositeOneClick')).reportOppositeFollowUp),
 
   // An edited order is cancelled. `edit` then places the new order, and `editedOrder` reports it.
-  'spot.edit': () => spot(async () => (await import('@/spot/orders/editSpotOrder')).editSpotFollowUp),
+  'spot.edit': () => spot(async () => (await import('@/spot/orders/editSpotOrder')).offerReplacementFollowUp),
   'spot.editedOrder': () =>
-    spot(async () => (await import('@/spot/orders/editSpotOrder')).editedSpotOrderFollowUp),
+    spot(async () => (await import('@/spot/orders/editSpotOrder')).reportReplacementFollowUp),
   'spot.sellLater': () =>
     spot(async () => (await import('@/spot/screens/quickTrade/sellLaterFollowUp')).sellLaterFollowUp),
-  'wallet.sell': () => wallet(async () => (await import('@/wallet/moveToUS/sellCoin')).saleFollowUp),
+  'wallet.sell': () => wallet(async () => (await import('@/wallet/moveToUS/saleFollowUp')).saleFollowUp),
 };
 
 /** Reports requests without a response, and runs their next steps, also those from before the app was closed. Called once. */

@@ -8,7 +8,7 @@ import { holdResponse } from '@/network/request/holdResponseForTests';
 import * as delayedOrders from '@/order/submit/confirmDelayedOrder';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { createSpotOrder } from '@/spot/orders/createSpotOrder';
-import { editSpotFollowUp, editSpotOrder } from '@/spot/orders/editSpotOrder';
+import { offerReplacementFollowUp, editSpotOrder } from '@/spot/orders/editSpotOrder';
 import { findSpotOrder } from '@/spot/orders/findSpotOrder';
 import * as spotRequests from '@/spot/orders/orderRequests';
 import { _convertOrderObservable, getSpotOrder } from '@/spot/orders/orderRequests';
@@ -20,7 +20,7 @@ import { orderPath, remainingOf, restartsForTests, watchNotices } from './restar
 // The user confirms each alert.
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
 
-const { loseNext, restart } = restartsForTests();
+const { loseNextResponse, restartApp } = restartsForTests();
 
 /** Buys a coin that is to be sold later. The response to the purchase is lost. Returns the coin's orders, newest first. */
 const losePurchase = async () => {
@@ -29,7 +29,7 @@ const losePurchase = async () => {
   const purchase = { symbol: meme, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
   // The user has had such coins before.
   await firstValueFrom(createSpotOrder(purchase));
-  await loseNext(orderPath);
+  await loseNextResponse(orderPath);
   void submitOrder({
     lockKey: 'spot/order/lost',
     pair: undefined,
@@ -51,22 +51,28 @@ const losePurchase = async () => {
 
 test('puts the coins of a lost purchase on sale after a restart', async () => {
   const { orders } = await losePurchase();
-  restart();
-  // The new sale, and the two purchases.
-  await vi.waitFor(async () => expect(await orders()).toMatchObject([{ side: 'sell' }, {}, {}]));
+  restartApp();
+  await vi.waitFor(async () =>
+    expect(await orders()).toMatchObject([{ side: 'sell' }, { side: 'buy' }, { side: 'buy' }]),
+  );
 });
 
 test('puts no older coins on sale after a restart, if another device has sold the bought ones', async () => {
-  const { press } = watchNotices();
+  const { pressNoticeButton } = watchNotices();
   const { meme, orders } = await losePurchase();
-  // Another device sells most of the bought coins.
-  const amount = new SafeDecimal((await orders())[0]?.filled_amount ?? 0).times(0.9).toFixed(4);
+  const bought = (await orders())[0]?.filled_amount ?? 0;
+  // Another device sells 90% of the bought coins.
+  const amount = new SafeDecimal(bought).times(0.9).toFixed(4);
   await firstValueFrom(
     createSpotOrder({ symbol: meme, side: 'SELL', orderType: 'MARKET', amount, curPrice: 1 }),
   );
-  restart();
-  await press();
+  restartApp();
+  // The notice has a button to put the rest on sale.
+  await pressNoticeButton();
   await vi.waitFor(async () => expect(await orders()).toHaveLength(4));
+  const [newSale, ...earlierOrders] = await orders();
+  expect(newSale?.amount).toBeLessThanOrEqual(bought * 0.1);
+  expect(earlierOrders).toMatchObject([{ side: 'sell' }, { side: 'buy' }, { side: 'buy' }]);
 });
 
 test('offers to place the new spot order after a restart, if only the old one was cancelled', async () => {
@@ -88,9 +94,9 @@ test('offers to place the new spot order after a restart, if only the old one wa
   );
   const isRunning = async () => (await firstValueFrom(getSpotOrder(pair.symbol, id)))?.isRunning;
   await vi.waitFor(async () => expect(await isRunning()).toBe(false));
-  const { press } = watchNotices();
-  restart();
-  await press();
+  const { pressNoticeButton } = watchNotices();
+  restartApp();
+  await pressNoticeButton();
   const open = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
   await vi.waitFor(async () =>
     expect((await open())[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } }),
@@ -146,18 +152,18 @@ test.each<[string, { shareSoldElsewhere: number; isSoldDuringQuestion?: boolean 
     if (isSoldDuringQuestion)
       confirmSale.mockImplementation(() => defer(sellElsewhere).pipe(map(() => true)));
     else if (soldElsewhere) await firstValueFrom(sellElsewhere());
-    const { press } = watchNotices();
-    restart();
+    const { pressNoticeButton } = watchNotices();
+    restartApp();
     release();
     const remaining = received.minus(soldElsewhere).toNumber();
     // Without remaining coins, there is nothing to confirm.
     const isUserAsked = remaining > 0 || isSoldDuringQuestion;
-    if (isUserAsked) await press();
+    if (isUserAsked) await pressNoticeButton();
     const expected = [remaining, soldElsewhere].filter(Boolean);
     await vi.waitFor(async () => expect(await soldAmounts()).toEqual(expected));
     // Enough time to sell them twice by mistake.
     await new Promise((resolve) => setTimeout(resolve, 1000));
-    restart();
+    restartApp();
     await new Promise((resolve) => setTimeout(resolve, 1000));
     expect(await soldAmounts()).toEqual(expected);
     expect(confirmSale).toHaveBeenCalledTimes(isUserAsked ? 1 : 0);
@@ -165,13 +171,13 @@ test.each<[string, { shareSoldElsewhere: number; isSoldDuringQuestion?: boolean 
 );
 
 test('reports the second sale of a coin after a restart, if its response was lost', async () => {
-  const { find } = watchNotices();
+  const { findNotice } = watchNotices();
   const { confirmSale, release, received, soldAmounts } = await sellThroughBtc();
-  await loseNext('/velkorSpotApiHost/order/');
+  await loseNextResponse('/velkorSpotApiHost/order/');
   release();
   await vi.waitFor(async () => expect(await soldAmounts()).toHaveLength(1));
-  restart();
-  await find('Sold. The USDT is in your spot account.');
+  restartApp();
+  await findNotice('Sold. The USDT is in your spot account.');
   expect(await soldAmounts()).toEqual([received.toNumber()]);
   expect(confirmSale).not.toHaveBeenCalled();
 });
@@ -183,9 +189,10 @@ test('has nothing left to do after a restart, if the edited spot order was fille
   const { id } = await firstValueFrom(createSpotOrder({ ...order, amount: '0.01' }));
   const edited = { price: '41000', amount: '0.01' };
   const remaining = await remainingOf(
-    editSpotFollowUp,
+    offerReplacementFollowUp,
     { old: { id, symbol: pair.symbol }, edited, symbol: pair },
-    true,
+    // The old order has ended.
+    { reply: true },
   );
   expect(remaining).toBe('nothing');
 });

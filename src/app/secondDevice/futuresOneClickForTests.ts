@@ -2,7 +2,8 @@ import { onTestFinished } from 'vitest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
 import type { Exit } from '@/futures/exits/exit';
-import { setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
+import { setOneClickExits } from '@/futures/exits/setOneClickExits';
+import { setPartExit } from '@/futures/exits/setPartExit';
 import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
 import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
@@ -53,7 +54,7 @@ interface OneClickTrial<Values extends object> {
    * Changes on the other device after which the form must send nothing, as the user has relied on the old value. The user then
    * opens the form again, and confirms it.
    */
-  stoppedBy?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
+  outdatedBy?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
   /** Changes on the other device that the form must not undo. */
   keeps?: Record<string, (order: OneClickOrder) => Promise<unknown>>;
 }
@@ -80,7 +81,7 @@ const oneClick =
       },
       read: async () => values(await latest()),
       expected,
-      stoppedBy: withLatest(changes.stoppedBy),
+      outdatedBy: withLatest(changes.outdatedBy),
       keeps: withLatest(changes.keeps),
     };
   };
@@ -111,14 +112,14 @@ export const oneClickTrials = {
     values: sizeOf,
     confirm: (order) => closeOneClick(order, silently),
     expected: () => ({ size: '0' }),
-    stoppedBy: { 'the size': (order) => addToOneClickPosition(order, '50', silently) },
+    outdatedBy: { 'the size': (order) => addToOneClickPosition(order, '50', silently) },
   }),
   'futures.exitsOneClick': oneClick({
     prepare: (order) => setOneClickExits(order, [percentExit('tp', '50'), percentExit('sl', '50')], silently),
     values: (order) => ({ ...partExitValues(order), ...exitValues(order) }),
     confirm: (order) => setOneClickExits(order, [percentExit('tp', '70')], silently),
     expected: (before) => ({ ...before, tp: '70' }),
-    stoppedBy: {
+    outdatedBy: {
       'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently),
       'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently),
     },
@@ -131,7 +132,7 @@ export const oneClickTrials = {
     values: sizeOf,
     confirm: (order) => closeOneClickPart(order, openQuantityOf(order), silently),
     expected: () => ({ size: '0' }),
-    stoppedBy: { 'the size': reduce },
+    outdatedBy: { 'the size': reduce },
   }),
   'futures.marginOneClick': {
     withdrawn: oneClick({
@@ -139,7 +140,7 @@ export const oneClickTrials = {
       values: marginValues,
       confirm: (order) => moveOneClickMargin(order, 'out', '10', silently),
       expected: withMarginWithdrawn,
-      stoppedBy: {
+      outdatedBy: {
         'the margin': (order) => moveOneClickMargin(order, 'out', '20', silently),
         'the size': reduce,
       },
@@ -157,7 +158,7 @@ export const oneClickTrials = {
       values: partExitValues,
       confirm: (order) => replacePartExit(order, percentExit('sl', '20')),
       expected: (before) => ({ ...before, stops: ['20'] }),
-      stoppedBy: { 'the stop-loss': (order) => replacePartExit(order, percentExit('sl', '15')) },
+      outdatedBy: { 'the stop-loss': (order) => replacePartExit(order, percentExit('sl', '15')) },
     }),
     added: oneClick({
       values: partExitValues,
@@ -167,7 +168,7 @@ export const oneClickTrials = {
         const { size, stops } = before as ReturnType<typeof partExitValues>;
         return { size, stops: [...stops, '20'] };
       },
-      stoppedBy: { 'the size': reduce },
+      outdatedBy: { 'the size': reduce },
       keeps: {
         'another stop-loss': (order) => addPartExit(order, percentExit('sl', '15')),
         'the take-profit': (order) => addPartExit(order, percentExit('tp', '50')),
@@ -178,7 +179,7 @@ export const oneClickTrials = {
     values: (order) => ({ invested: Number(order.quote_invest) }),
     confirm: (order) => addToOneClickPosition(order, '50', silently),
     expected: (before) => ({ invested: (before as { invested: number }).invested + 50 }),
-    stoppedBy: { 'the investment': (order) => addToOneClickPosition(order, '40', silently) },
+    outdatedBy: { 'the investment': (order) => addToOneClickPosition(order, '40', silently) },
   }),
   'futures.reverseOneClick': oneClick({
     prepare: (order) => moveOneClickMargin(order, 'in', '50', silently),
@@ -188,7 +189,7 @@ export const oneClickTrials = {
     // `values` still reads the record of the old position, which is closed now. Its margin stays in that record.
     expected: (before) => ({ ...before, size: '0' }),
     // The payout of the old position is invested in the opposite one. It depends on the size and on the margin.
-    stoppedBy: {
+    outdatedBy: {
       'the size': reduce,
       'added margin': (order) => moveOneClickMargin(order, 'in', '20', silently),
       'withdrawn margin': (order) => moveOneClickMargin(order, 'out', '20', silently),

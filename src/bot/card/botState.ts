@@ -8,11 +8,11 @@ import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 // States of a bot, as its card shows them, in this order:
-// 1. Waiting for the trigger price, if the bot has one.
+// 1. Waiting for the trigger price, if the bot has one: `isAwaitingTrigger`.
 // 2. Opening: the initial trades. A spot grid can have an opening limit, the worst price that the user accepts for them, and waits in
 //    this state until the price is within it.
-// 3. Trading, or paused.
-// 4. Closing.
+// 3. Trading, or paused: `isTrading`, `isPaused`.
+// 4. Closing: `isClosing`.
 
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
@@ -41,13 +41,11 @@ const hasEndedUnopened = (bot: ExchangeOrder): boolean => {
   return grid?.initPrice === 0 && grid.trx_history === 0;
 };
 
-/**
- * The bot is waiting for its trigger price, or has ended before its first trade. Despite its name, this is false for a running bot
- * that is still opening, even if it waits for its opening limit. For a hedge: both of its grids are waiting.
- */
-export const hasNeverTraded = (bot: ExchangeOrder): boolean => {
+/** The bot is waiting for its trigger price, or has ended before its first trade. A bot that is opening has started. */
+export const hasNeverStarted = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
+  // A hedge has started as soon as one of its two grids has.
   if (sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
   if (!kindOf(bot.orderType)?.canWaitForPrice) return false;
   if (hasEndedUnopened(bot)) return true;
@@ -60,9 +58,9 @@ export const hasNeverTraded = (bot: ExchangeOrder): boolean => {
   );
 };
 
-/** The bot is running, but its trigger price has not been reached. */
-export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning && hasNeverTraded(bot);
+/** The bot hasn't ended, but its trigger price has not been reached. */
+export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning && hasNeverStarted(bot);
 
 /** False for bots that are waiting for their trigger price, opening, or paused. */
 export const isTrading = (bot: ExchangeOrder): boolean =>
-  bot.isRunning && bot.innerStatus === OrderInnerStatus.running && !hasNeverTraded(bot);
+  bot.isRunning && bot.innerStatus === OrderInnerStatus.running && !hasNeverStarted(bot);

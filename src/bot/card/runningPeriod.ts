@@ -1,11 +1,11 @@
 import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { hasTriggerPrice } from '@/bot/read/gridFields';
 import { gridOf } from '@/bot/read/gridOf';
-import { hasTriggerPrice } from '@/bot/read/spotGridRecord';
 import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
-import { botData, hasNeverTraded, isPaused } from './botState';
+import { botData, hasNeverStarted, isPaused } from './botState';
 import { type RunningPeriod, runningTimeOf } from './yearlyRate';
 
 // The period in which a bot has traded. It can start long after the bot was created, as some bots wait for a price.
@@ -42,7 +42,7 @@ const hasOpeningLimit = (bot: ExchangeOrder): boolean => {
 export const isStartKnown = (bot: ExchangeOrder): boolean => {
   const { startTime, endTime = Infinity } = runningPeriodOf(bot);
   const hasRun = startTime < endTime;
-  if (!hasRun || hasNeverTraded(bot) || hasOpeningLimit(bot)) return false;
+  if (!hasRun || hasNeverStarted(bot) || hasOpeningLimit(bot)) return false;
   // The records of portfolios contain the time at which the trigger price was reached.
   if (bot.exchangeSROrder) return true;
   const data = botData(bot);
@@ -58,7 +58,7 @@ export const isStartKnown = (bot: ExchangeOrder): boolean => {
  */
 export const hasYearlyRate = (bot: ExchangeOrder): boolean => {
   const isSinglePosition = bot.orderType === ExchangeOrderType.futuresLite;
-  if (isSinglePosition || hasNeverTraded(bot) || isPaused(bot)) return false;
+  if (isSinglePosition || hasNeverStarted(bot) || isPaused(bot)) return false;
   // A grid in this step may still be waiting for its opening limit.
   if (bot.innerStatus === OrderInnerStatus.openPosition) return false;
   const isDurationKnown = bot.isRunning || bot.closeTimestamp !== 0;

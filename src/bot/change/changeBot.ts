@@ -20,6 +20,9 @@ import { previewKeyOf } from './useChangePreview';
 // Each change has two names:
 // - `kind`: the app's own, for recognizing a change that the user repeats. For example `condition`: the trigger price.
 // - `action`: the server's, in the bot's history. For the same change, this is `trigger_price`.
+//
+// If the response to a change is lost, the server may have made it or not. When the user then repeats the change, this is a retry:
+// the app first searches the bot's history for the change, and only sends it again if it is missing, has failed or was replaced.
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 /**
@@ -52,49 +55,37 @@ export const postChange = (bot: Bot, action: string, body: Fields, requestId = r
     { ...extraCredentialsOf(bot.orderType), once: requestId },
   );
 
-/** Actions for which `isSetting` is true by default. */
-const settingActions: ReadonlySet<string> = new Set(['leverage', 'pause', 'resume', 'trigger_price']);
+/** Actions for which `canBeReplaced` is true by default. */
+const replaceableActions: ReadonlySet<string> = new Set(['leverage', 'pause', 'resume', 'trigger_price']);
 
-/**
- * After a lost response, a retry first looks for the change in the bot's history. `createsRecord` decides what happens if it isn't
- * there, `isSetting` what happens if it is.
- */
 interface SendOptions {
   /** Sends the change. Default: `postChange`. */
   request?: (requestId: string) => Observable<unknown>;
   /**
-   * The change moves funds immediately, so it always appears in the history. Until it does, retries use the same request id, so that
-   * the funds can't move twice. Not set for changes that can be replaced or cancelled.
+   * The change moves funds immediately, so it always appears in the history. While it is missing there, the first request
+   * can still arrive. So a retry has the same request id, and the funds can't move twice.
    */
   createsRecord?: boolean;
   /**
-   * The change only sets values, such as the leverage. If the history also contains a later change, the values may have been
-   * replaced, so the retry is sent as a new request. Default: true for `settingActions`.
+   * The change only sets values, such as the leverage, which a later change can replace. If the history contains a later change, a
+   * retry is sent as a new request. Default: true for `replaceableActions`.
    */
-  isSetting?: boolean;
+  canBeReplaced?: boolean;
   /** The step that the app takes after this request, such as setting a stop-loss. */
   followUp?: FollowUp;
 }
 
-/** Functions for the steps of a change. */
-export interface BotTools {
-  /** Returns the user's answer to a question. Stops the change if the user declines. */
-  askUser: ChangeTools['askUser'];
-  /** Stops the change if the check fails, now or when it is repeated right before the request. */
-  check: ChangeTools['check'];
-  /**
-   * Returns true if a check has failed, but an earlier attempt got no response and may have succeeded. `send` then only searches
-   * for its result, so the user has nothing to confirm.
-   */
-  isOnlySearching: ChangeTools['isOnlySearching'];
-  /** Sends a change. If the user repeats it after a lost response, the bot's history decides whether it is sent again. */
+/** The tools of `change`, with a `send` for requests to a bot. */
+export interface BotTools extends Omit<ChangeTools, 'checkAgain' | 'send'> {
+  /** Sends a change. A retry sends nothing if the bot's history shows that the first request has succeeded. */
   send: (action: string, body?: Fields, options?: SendOptions) => Promise<Data>;
 }
 
 /**
- * Changes a running bot: one change at a time, each request sent once and found again by its id. Leave prices out of the choice:
- * they move by themselves, so a retry would count as another change. If the choice has values derived from prices, `dedupeBy`
- * returns it without them.
+ * Changes a running bot. Only one change per bot runs at a time.
+ *
+ * A change with the same `choice` as one whose response was lost is a retry. So the choice must not contain prices, which move by
+ * themselves. If it has values derived from prices, `dedupeBy` returns it without them.
  */
 export const changeBot = <Choice, Result>(
   bot: BotWithPrecondition,
@@ -110,21 +101,19 @@ export const changeBot = <Choice, Result>(
     choice,
     precondition: bot.precondition,
     dedupeBy,
-    steps: (requested, { askUser, check, isOnlySearching, send }) =>
+    steps: (requested, { send, ...tools }) =>
       steps(requested, {
-        askUser,
-        check,
-        isOnlySearching,
+        ...tools,
         send: async (
           action,
           body = {},
-          { request, createsRecord, isSetting = settingActions.has(action), followUp } = {},
+          { request, createsRecord, canBeReplaced = replaceableActions.has(action), followUp } = {},
         ) => {
           // Some responses are empty.
           const changeResponse = toRecordOrEmpty(
             await send<unknown>(
               request ?? ((requestId) => postChange(bot, action, body, requestId)),
-              (sent) => findBotChange(bot, { action, body, isSetting }, sent),
+              (sent) => findBotChange(bot, { action, body, canBeReplaced }, sent),
               { name: action, createsRecord, followUp },
             ),
           );

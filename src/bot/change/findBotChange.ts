@@ -12,27 +12,31 @@ import { transfersOf } from './money/transferAssets';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 
+// The server lists transfers of funds twice:
+// - The bot's history contains the request, for most bots with its id. It decides whether the request has arrived.
+// - The bot's transfer records contain the result, but no request id.
+
 /**
- * What a bot's history shows about a transfer:
+ * Whether a transfer request has arrived, according to the bot's history:
  *
  * - `arrived`: it contains the id of the request.
  * - `missing`: it contains such transfers, but all have the ids of other requests.
  * - `unclear`: it contains no such transfer, or one without an id.
  */
-type TransferState = 'arrived' | 'missing' | 'unclear';
+type Arrival = 'arrived' | 'missing' | 'unclear';
 
-const transferStateIn = (
-  records: readonly Data[],
+const arrivalOf = (
+  request: SentRequest,
   { action, body: { direction, amount } }: SentChange,
-  sent: SentRequest,
-): TransferState => {
-  const requestIds = records
+  history: readonly Data[],
+): Arrival => {
+  const recordedIds = history
     .filter(
       (record) => record.action === action && compareValues(record.params, { direction, amount }) === 'same',
     )
     .map(({ params }) => toRecordOrEmpty(params).unique_id);
-  if (requestIds.includes(sent.id)) return 'arrived';
-  return requestIds.length > 0 && requestIds.every(Boolean) ? 'missing' : 'unclear';
+  if (recordedIds.includes(request.id)) return 'arrived';
+  return recordedIds.length > 0 && recordedIds.every(Boolean) ? 'missing' : 'unclear';
 };
 
 /**
@@ -44,46 +48,42 @@ const markAsPossible = (found: SearchResult<Data>) => {
   return new PossibleResult(found);
 };
 
-/**
- * Finds a transfer of funds into or out of a bot. The server lists it twice: the bot's transfer records contain its result, but no
- * request id. The bot's history contains the request, for most bots with its id. So the history decides whether the request has
- * arrived, and the transfer records show its result.
- */
 const findTransfer = (
   { id, orderType }: Bot,
-  sentChange: SentChange,
-  sent: SentRequest,
-  history: Observable<Data[]>,
+  change: SentChange,
+  request: SentRequest,
+  history$: Observable<Data[]>,
 ) => {
-  const { direction, coin, amount } = sentChange.body;
-  const foundInHistory = history.pipe(map((records) => findInHistory(records, sentChange, sent)));
-  const foundTransfer = transfersOf(orderType, id).pipe(
-    map((records) =>
-      findRecord(records, sent, (record) => compareValues(record, { direction, coin, amount })),
+  const { direction, coin, amount } = change.body;
+  const result$ = transfersOf(orderType, id).pipe(
+    map((transfers) =>
+      findRecord(transfers, request, (transfer) => compareValues(transfer, { direction, coin, amount })),
     ),
-    // The type or coin of a transfer record can differ from the request. The history has them as sent.
-    switchMap((found) => (found ? of(found) : foundInHistory)),
+    switchMap((transfer) => {
+      if (transfer) return of(transfer);
+      // The type or coin of a transfer record can differ from the request. The history has them as sent.
+      return history$.pipe(map((history) => findInHistory(history, change, request)));
+    }),
   );
-  return history.pipe(
-    map((records) => transferStateIn(records, sentChange, sent)),
+  return history$.pipe(
+    map((history) => arrivalOf(request, change, history)),
     // The history failed to load, but the transfer records may still show the transfer.
-    catchError(() => of<TransferState>('unclear')),
-    switchMap((state) => {
-      if (state === 'arrived') return foundTransfer;
-      if (state === 'missing') return of(undefined);
-      return foundTransfer.pipe(map(markAsPossible));
+    catchError(() => of<Arrival>('unclear')),
+    switchMap((arrival) => {
+      if (arrival === 'missing') return of(undefined);
+      return arrival === 'arrived' ? result$ : result$.pipe(map(markAsPossible));
     }),
   );
 };
 
 /** Finds the change made by a request whose response was lost, by its kind and values. Emits undefined if there is none. */
-export const findBotChange = (bot: Bot, sentChange: SentChange, sent: SentRequest) => {
-  const history = getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }).pipe(
+export const findBotChange = (bot: Bot, change: SentChange, request: SentRequest) => {
+  const history$ = getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }).pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).results)),
-    // `findTransfer` reads it twice: for the state of the transfer, and for its values.
+    // `findTransfer` can read it twice.
     shareReplay(1),
   );
-  return sentChange.action === 'transfer'
-    ? findTransfer(bot, sentChange, sent, history)
-    : history.pipe(map((records) => findInHistory(records, sentChange, sent)));
+  return change.action === 'transfer'
+    ? findTransfer(bot, change, request, history$)
+    : history$.pipe(map((history) => findInHistory(history, change, request)));
 };

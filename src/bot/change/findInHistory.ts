@@ -31,35 +31,33 @@ export const compareValues = (recorded: unknown, sent: unknown): Comparison => {
 };
 
 /**
- * Finds the record of a request by the request's id, or else by its values. Throws if the only record that may belong to it lacks
- * some of the values.
+ * Finds the record of a request by the request's id, or else the only new record with the same values. Throws if that record lacks
+ * some of the values, or if there are several.
  */
 export const findRecord = (
   records: readonly Data[],
-  sent: SentRequest,
+  request: SentRequest,
   compare: (record: Data) => Comparison,
 ): Data | undefined => {
-  const candidates = records.map((record): Data => {
-    const comparison = compare(record);
+  const candidates = records.map((record) => {
+    const requestId = record.unique_id ?? toRecordOrEmpty(record.params).unique_id;
     return {
+      record,
       // Records of changes have no id of their own, so their time identifies them.
-      id: toOptionalText(record.transfer_id) ?? toOptionalText(record.create_time),
-      unique_id: toRecordOrEmpty(record.params).unique_id,
-      ...record,
-      create_time: toTimestamp(record.create_time),
-      comparison,
+      id: record.id ?? toOptionalText(record.transfer_id) ?? toOptionalText(record.create_time),
+      requestId,
+      time: toTimestamp(record.create_time),
+      // The id proves that the record belongs to the request, whatever its values.
+      comparison: requestId === request.id ? 'same' : compare(record),
     };
   });
-  // The id of the request proves that a record belongs to it, whatever its values.
-  const matches = candidates.filter(
-    ({ unique_id, comparison }) => unique_id === sent.id || comparison !== 'different',
-  );
-  const fields = { id: 'id', requestId: 'unique_id', time: 'create_time' };
-  // `{}`: the values are compared already.
-  const found = findCreatedRecord(matches, sent, fields, {});
-  if (found?.comparison === 'unclear' && found.unique_id !== sent.id)
+  const matches = candidates.filter(({ comparison }) => comparison !== 'different');
+  const fields = { id: 'id', requestId: 'requestId', time: 'time' } as const;
+  // `{}`: no more values to compare.
+  const found = findCreatedRecord(matches, request, fields, {});
+  if (found?.comparison === 'unclear')
     throw new Error('The record does not show yet whether it belongs to the request');
-  return found;
+  return found?.record;
 };
 
 /** Whether a record describes a failed change. The results of transfers are in separate records. */
@@ -69,23 +67,24 @@ export interface SentChange {
   /** The server's name of the change. */
   action: string;
   body: Fields;
-  /** The change only sets values, so that sending it twice does no harm. */
-  isSetting: boolean;
+  /** The change only sets values, which a later change can replace. Sending it twice does no harm. */
+  canBeReplaced: boolean;
 }
 
 /** Finds a change in the bot's history. Returns `CancelledSince` if it has no effect: the user's next attempt is then a new change. */
 export const findInHistory = (
   records: readonly Data[],
-  { action, body, isSetting }: SentChange,
-  sent: SentRequest,
+  { action, body, canBeReplaced }: SentChange,
+  request: SentRequest,
 ) => {
-  const found = findRecord(records, sent, ({ action: recorded, params }) =>
+  const found = findRecord(records, request, ({ action: recorded, params }) =>
     compareValues({ action: recorded, params }, { action, params: body }),
   );
   if (!found) return undefined;
   // Another device can have replaced the setting: the user then wants it again. Any later change counts, as sending a setting
   // twice does no harm.
   const isReplaced =
-    isSetting && records.some(({ create_time }) => toTimestamp(create_time) > toTimestamp(found.create_time));
+    canBeReplaced &&
+    records.some(({ create_time }) => toTimestamp(create_time) > toTimestamp(found.create_time));
   return isReplaced || hasFailed(found) ? new CancelledSince(found) : found;
 };

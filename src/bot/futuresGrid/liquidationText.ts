@@ -12,7 +12,7 @@ import { type LiquidationPrice, liquidationPriceText, liquidationValueOf } from 
 import { isCoveredByCoins } from './orderMode';
 
 // Texts for the price at which the exchange closes a futures grid because its margin is used up. A `LiquidationPrice` can also be
-// "never", such as for hedged grids, or "unknown".
+// "never" or "unknown". Hedged grids can never be liquidated: they sell short only coins that they also hold (`isCoveredByCoins`).
 //
 // The functions up to `liquidationIn` format given prices. Those below it read the prices from a running grid.
 
@@ -49,8 +49,8 @@ interface LiquidationFormat {
   quoteDisplay?: string;
   /** Result of `displayedDecimals` for the pair. */
   precision?: number;
-  /** Type of a futures grid. With `hedging`, it can't be liquidated, so `originalPrice` is ignored. */
-  customType?: string;
+  /** Type of a futures grid. `originalPrice` is ignored for hedged ones, which can't be liquidated: see `isCoveredByCoins`. */
+  customType?: FuturesGridOrder['customType'];
   /** Adds the distance to `currentPrice` in percent. */
   showLiqPriceOffsetsRatio?: boolean;
   currentPrice?: Numeric;
@@ -61,9 +61,11 @@ interface LiquidationFormat {
 
 /** Formats a liquidation price with its coin, or a text if there is none. */
 export const formatLiqPrice = (format: LiquidationFormat): string => {
-  const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = format;
-  if (customType === GridFuturesCustomType.hedging) return liquidationPriceText('never', num);
-  if (originalPrice === 'unknown') return `-- ${quoteDisplay}`;
+  const { $num: num, originalPrice, quoteDisplay = '', currentPrice } = format;
+  const { customType = GridFuturesCustomType.normal } = format;
+  if (isCoveredByCoins({ customType })) return liquidationPriceText('never', num);
+  // Unlike in the text for "never", the coin follows, as after a price.
+  if (originalPrice === 'unknown') return `${liquidationPriceText('unknown', num)} ${quoteDisplay}`;
   return liquidationPriceText(originalPrice, (at) => {
     const { precision, rounding, subscriptZeros = true } = format;
     const price = `${num(at, { precision, rounding, subscriptZeros, pad: true })} ${quoteDisplay}`;
@@ -98,15 +100,11 @@ export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
 
 /** Short text for a running grid, without coins. */
 export const compactLiquidationText = (grid: FuturesGridOrder): string => {
-  // A grid that waits for its trigger has no position yet, so its price is unknown. Hedged grids can't be liquidated in any case.
-  if (grid.isConditionAndNotTriggered && !isCoveredByCoins(grid))
-    return liquidationPriceText('unknown', $num);
-  const prices = applicablePricesOf(grid);
-  const possible = prices.filter((liquidation) => liquidation !== 'never');
-  // If no price can be reached, one text is enough.
-  return (possible.length ? possible : prices.slice(0, 1))
-    .map((liquidation) =>
-      liquidationPriceText(liquidation, (price) => $num(price, priceFormat(grid.symbolForUI))),
-    )
-    .join(' / ');
+  const textOf = (liquidation: LiquidationPrice) =>
+    liquidationPriceText(liquidation, (price) => $num(price, priceFormat(grid.symbolForUI)));
+  if (isCoveredByCoins(grid)) return textOf('never');
+  // A grid that waits for its trigger has no position yet.
+  if (grid.isConditionAndNotTriggered) return textOf('unknown');
+  const possible = applicablePricesOf(grid).filter((liquidation) => liquidation !== 'never');
+  return possible.length ? possible.map(textOf).join(' / ') : textOf('never');
 };

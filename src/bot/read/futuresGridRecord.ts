@@ -6,7 +6,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { displayedPairOf, displaySettingsOf, oppositeTrend, type Pair } from './displayedPair';
 import { convertFuturesGridFields } from './futuresGridFields';
-import { isWaitingForTrigger } from './spotGridRecord';
+import { isWaitingForTrigger } from './gridFields';
 
 const oppositeDirection = { '1': '-1', '-1': '1' } as const;
 

@@ -3,24 +3,20 @@
  * For orders and transfers, only their own record does: another device, a stop order or a liquidation can change the same position
  * or balance.
  */
-type Proof =
-  /** The order, position or bot that it creates. */
-  | 'order'
-  /** The record of the transfer. */
-  | 'transfer'
-  /** A new entry in a list. Another device can delete it. */
-  | 'entry'
-  /** A new entry in a history. It stays. */
-  | 'history'
-  /** The new state: a name, a leverage, a cancelled order. It makes no difference who caused it. */
+export type Proof =
+  /** The record that it creates, such as an order, a transfer or an entry in a history. It stays. */
+  | 'record'
+  /** The record that it creates, such as a comment. Another device can delete it. */
+  | 'deletableRecord'
+  /** The new state: a name, a leverage, a cancelled order. Whoever has caused it, sending the change twice does no harm. */
   | 'state'
   /**
-   * Only the response: no record distinguishes it from changes by others. The user is told that the result is unknown, and
-   * decides whether to send it again. Records can still show that nothing has happened.
+   * Records can only prove that the change has failed: they are the same as before. If they differ, another device may have caused
+   * that. The user is then told that the result is unknown, and decides whether to send the change again.
    */
-  | 'response'
-  /** Like `response`, but the server has no records at all. */
-  | 'unrecorded';
+  | 'failureOnly'
+  /** The server has no records of it. The user decides, too. */
+  | 'none';
 
 /** All kinds of changes, by area. Search for a kind to find the function that sends it; some names are composed there. */
 const proofs = {
@@ -28,28 +24,28 @@ const proofs = {
 
   'bot.append': 'state',
   'bot.basket': 'state',
-  'bot.cardFields': 'unrecorded',
+  'bot.cardFields': 'none',
   /** The bot's history lists all requests of `changeBot`. */
-  'bot.change': 'history',
+  'bot.change': 'record',
   'bot.close': 'state',
-  'bot.create': 'order',
+  'bot.create': 'record',
   'bot.dissolveGroup': 'state',
   'bot.extract': 'state',
   'bot.riskPlan': 'state',
   'bot.group': 'state',
   'bot.moderate': 'state',
   'bot.publish': 'state',
-  'bot.report': 'unrecorded',
+  'bot.report': 'none',
   /** A comment on a published bot. */
-  'bot.say': 'entry',
+  'bot.say': 'deletableRecord',
   'bot.set': 'state',
 
   'card.changeDelivery': 'state',
   /** Approves or rejects a payment. */
   'card.decide': 'state',
-  'card.moveIn': 'transfer',
-  'card.moveOut': 'transfer',
-  'card.order': 'order',
+  'card.moveIn': 'record',
+  'card.moveOut': 'record',
+  'card.order': 'record',
   'card.redeem': 'state',
   'card.setAddress': 'state',
   'card.setAutoTransfer': 'state',
@@ -59,35 +55,35 @@ const proofs = {
   'card.setVoucher': 'state',
 
   'community.alert': 'state',
-  'community.comment': 'entry',
+  'community.comment': 'deletableRecord',
   'community.delete': 'state',
   'community.follow': 'state',
   'community.notify': 'state',
   'community.profile': 'state',
   'community.subscribe': 'state',
   'community.unfollow': 'state',
-  'community.write': 'entry',
+  'community.write': 'deletableRecord',
 
   'earn.adjustDualBot': 'state',
   /** Its records contain no request id. */
-  'earn.borrow': 'response',
+  'earn.borrow': 'failureOnly',
   'earn.cancelDual': 'state',
-  'earn.claim': 'history',
+  'earn.claim': 'record',
   'earn.collectDual': 'state',
   'earn.coupon': 'state',
   'earn.endDualBot': 'state',
   'earn.endLoan': 'state',
-  'earn.invest': 'history',
-  'earn.investDual': 'order',
+  'earn.invest': 'record',
+  'earn.investDual': 'record',
   /** Its records contain neither a request id nor a direction. */
-  'earn.manage': 'response',
-  'earn.redeem': 'history',
+  'earn.manage': 'failureOnly',
+  'earn.redeem': 'record',
   'earn.redeemDual': 'state',
   'earn.redeemDualBot': 'state',
   'earn.repeat': 'state',
-  'earn.startDualBot': 'order',
+  'earn.startDualBot': 'record',
   /** Another device can cancel it until the current round ends. */
-  'earn.transferDualBot': 'entry',
+  'earn.transferDualBot': 'deletableRecord',
 
   'futures.applyForTrial': 'state',
   'futures.applyForVirtual': 'state',
@@ -98,102 +94,89 @@ const proofs = {
   'futures.cancelTrend': 'state',
   'futures.cancelTrigger': 'state',
   /** Closing a manual position places an order. A one-click position is itself an order, whose state changes. */
-  'futures.close': 'order',
+  'futures.close': 'record',
   'futures.closeOneClick': 'state',
-  'futures.create': 'order',
-  'futures.createSplit': 'order',
-  'futures.createTrigger': 'order',
-  'futures.edit': 'order',
-  'futures.editTrigger': 'order',
-  'futures.exits': 'order',
+  'futures.create': 'record',
+  'futures.createSplit': 'record',
+  'futures.createTrigger': 'record',
+  'futures.edit': 'record',
+  'futures.editTrigger': 'record',
+  'futures.exits': 'record',
   'futures.exitsOneClick': 'state',
   'futures.leverage': 'state',
-  'futures.lowerOneClick': 'response',
+  'futures.lowerOneClick': 'failureOnly',
   /** The history lists margin transfers, but not which device has requested them. */
-  'futures.margin': 'response',
+  'futures.margin': 'failureOnly',
   'futures.marginMode': 'state',
-  'futures.marginOneClick': 'response',
+  'futures.marginOneClick': 'failureOnly',
   'futures.openAccount': 'state',
-  'futures.openOneClick': 'order',
-  'futures.openReversed': 'order',
+  'futures.openOneClick': 'record',
+  'futures.openReversed': 'record',
   'futures.partExit': 'state',
   'futures.positionMode': 'state',
-  'futures.raiseOneClick': 'response',
+  'futures.raiseOneClick': 'failureOnly',
   'futures.redeemCoupon': 'state',
-  'futures.reverse': 'order',
+  'futures.reverse': 'record',
   /** Proven by the new position. No record shows who closed the old one. */
-  'futures.reverseOneClick': 'order',
-  'futures.reverseOneClickEnd': 'response',
+  'futures.reverseOneClick': 'record',
+  'futures.reverseOneClickEnd': 'failureOnly',
   'futures.slippage': 'state',
 
   'home.collectCoupon': 'state',
   'home.shortcuts': 'state',
 
   'market.forget': 'state',
-  'market.remind': 'entry',
+  'market.remind': 'deletableRecord',
 
   'onchain.claim': 'state',
   'onchain.follow': 'state',
   'onchain.manage': 'state',
-  'onchain.operate': 'transfer',
+  'onchain.operate': 'record',
 
   'rewards.changeCode': 'state',
   'rewards.collect': 'state',
-  'rewards.createCode': 'entry',
+  'rewards.createCode': 'deletableRecord',
   'rewards.openPacket': 'state',
   'rewards.register': 'state',
-  'rewards.sendPacket': 'transfer',
+  'rewards.sendPacket': 'record',
 
   'spot.cancel': 'state',
   'spot.cancelOneClick': 'state',
   'spot.cancelStopLimit': 'state',
-  'spot.create': 'order',
-  'spot.createOneClick': 'order',
-  'spot.createStopLimit': 'order',
-  'spot.edit': 'order',
-  'spot.quickTrade': 'order',
-  'spot.sellLater': 'order',
+  'spot.create': 'record',
+  'spot.createOneClick': 'record',
+  'spot.createStopLimit': 'record',
+  'spot.edit': 'record',
+  'spot.quickTrade': 'record',
+  'spot.sellLater': 'record',
   'spot.slippage': 'state',
 
   /** Announces a bank transfer, which the user sends afterwards. */
-  'wallet.announce': 'transfer',
-  'wallet.applyForBank': 'history',
+  'wallet.announce': 'record',
+  'wallet.applyForBank': 'record',
   'wallet.billing': 'state',
   'wallet.cancelWithdrawal': 'state',
-  'wallet.convert': 'order',
-  'wallet.convertSmall': 'order',
-  'wallet.costPrice': 'history',
+  'wallet.convert': 'record',
+  'wallet.convertSmall': 'record',
+  'wallet.costPrice': 'record',
   'wallet.forgetCard': 'state',
-  'wallet.move': 'transfer',
-  'wallet.pay': 'transfer',
+  'wallet.move': 'record',
+  'wallet.pay': 'record',
   'wallet.release': 'state',
-  'wallet.sell': 'order',
-  'wallet.withdraw': 'transfer',
+  'wallet.sell': 'record',
+  'wallet.withdraw': 'record',
 } as const satisfies Record<string, Proof>;
 
 export type ChangeKind = keyof typeof proofs;
 /** A kind, or a kind with a suffix that tells similar changes of the same thing apart: `bot.create/grid_v5`. */
 export type ChangeVariant = ChangeKind | `${ChangeKind}/${string}`;
 
-const proofByKind = new Map<string, Proof>(Object.entries(proofs));
+/** The kind without its suffix. */
+const baseOf = (kind: string) => kind.replace(/\/.*/, '');
 
-const proofOf = (kind: string) => proofByKind.get(kind.replace(/\/.*/, ''));
+export const proofOf = (kind: ChangeVariant): Proof => proofs[baseOf(kind) as ChangeKind];
+export const canProveSuccess = (proof: Proof): boolean => proof !== 'failureOnly' && proof !== 'none';
 
-/** Whether records can prove that a change succeeded. */
-export const isKindProvable = (kind: ChangeVariant): boolean => {
-  const proof = proofOf(kind);
-  return proof !== 'response' && proof !== 'unrecorded';
-};
-/**
- * Whether another device can undo the change without a trace: delete the new entry, or take back added margin. This matters if the
- * user repeats the change after a lost response. The server then only repeats its first response, even if the change was undone
- * since, so the app also checks in the records that the effect is still there. False for `unrecorded`, where it can't check.
- */
-export const isKindReversible = (kind: ChangeVariant): boolean => {
-  const proof = proofOf(kind);
-  return proof === 'entry' || proof === 'response';
-};
-/** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */
-export const isStateKind = (kind: ChangeVariant): boolean => proofOf(kind) === 'state';
+const knownKinds = new Set<string>(Object.keys(proofs));
 /** False for changes stored by older versions of the app, under other names. */
-export const isKnownKind = (kind: string): boolean => proofOf(kind) !== undefined;
+export const isKnownKind = (kind: string): boolean => knownKinds.has(baseOf(kind));

@@ -21,8 +21,9 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { userChange$ } from '@/network/user/userChange';
 import { firstSearchOf } from './firstSearches';
 import { canStillArrive, findPendingRequests, lockKeyOf } from './pendingRequests';
+import type { ChangeIntent, PendingRequest } from './requestTypes';
 import { PossibleResult } from './search';
-import { type ChangeIntent, type PendingRequest, readPendingRequests, removeRequest } from './storedRequests';
+import { readPendingRequests, removeRequest } from './storedRequests';
 
 // If the response to a request is lost, such as one that sets the leverage to 20, the request can still reach the server minutes
 // later. If the user has set the leverage to 10 meanwhile, the older request conflicts with it: it would replace the 10. This file
@@ -56,8 +57,8 @@ const hasArrived = ({ id, since }: PendingRequest): Observable<boolean> =>
 export const findConflicts = async (key: string, intent: ChangeIntent): Promise<PendingRequest[]> => {
   const pending = (await findPendingRequests(key)).filter(
     (one) =>
-      one.what === intent.what &&
-      one.chosen !== intent.chosen &&
+      one.kind === intent.kind &&
+      one.fingerprint !== intent.fingerprint &&
       // Requests with a second step, such as an order with a stop-loss, have notices of their own: see `trackRequests`.
       !one.followUp &&
       canStillArrive(one),

@@ -1,69 +1,77 @@
-import { CancelledSince, PossibleResult, UnknownOutcomeError } from './search';
+import { canProveSuccess, type Proof } from './changeKinds';
+import type { Finding } from './search';
 
 /** State of a request whose response was lost. */
-export interface PendingRequestState {
-  /** Sent too long ago to still arrive. */
-  isOld: boolean;
+export interface EarlierRequestState {
+  /** Whether it can still arrive at the server. False ten minutes after it was sent. */
+  canArrive: boolean;
   /** Whether a later change with the same lock key is pending, too, or was accepted. Rejected ones have no effect. */
   laterChange: 'none' | 'pending' | 'accepted';
-  /** A later change was of the same kind, such as a second change of the leverage. */
-  isReplaced: boolean;
+  /** A later change was of the same kind, such as a second change of the leverage, and may have replaced the value. */
+  hasLaterOfSameKind: boolean;
 }
 
 /** What to do when the user repeats a request whose response was lost. */
 export type RetryDecision =
-  /** Send a new request with a new id, unrelated to the earlier one: that one is obsolete. */
-  | 'sendNew'
+  /** The earlier request no longer counts: send a new one, with a new id. */
+  | 'startOver'
   /** Repeat it with the same id, since it may still arrive: servers process each id only once. */
   | 'repeatWithSameId'
   /**
-   * Repeat it with a new id, as another device may have changed the state after the earlier request: the server would ignore the
-   * same id. If the earlier request arrives, too, it does no harm, as both set the same state.
+   * Repeat a setting with a new id: another device may have replaced it since, and the server would ignore the same id. If
+   * both requests arrive, that does no harm, as they set the same state.
    */
   | 'repeatWithNewId'
   /** Send nothing: the earlier request succeeded. */
   | 'useEarlierResult'
   /** The earlier request succeeded, but others followed: ask the user whether to repeat it. */
-  | 'askIfSucceeded'
+  | 'askToRepeatSucceeded'
   /** The result of the earlier request will never be known: ask the user whether to send a new one. */
-  | 'askIfUnknown'
-  /** The result can't be read right now: send nothing. */
-  | 'unknown';
+  | 'askToRepeatUnknown'
+  /** The result can't be read right now: send nothing, and report the outcome as unknown. */
+  | 'reportUnknown';
 
-/**
- * - `found`: the earlier request as found in the records, `undefined` if it isn't there, or `UnknownOutcomeError` if the search
- *   failed.
- * - `createsRecord`: the request creates a record that stays, such as an order.
- * - `isProvable`: records can prove that the request succeeded.
- * - `isState`: the request sets a state, so that sending it twice does no harm.
- * - `isOnlySearching`: a check has failed, so a new request can't be sent.
- */
+interface RepeatedRequest {
+  /** The request creates a record that stays, such as an order. */
+  createsRecord?: boolean;
+  proof: Proof;
+  /** A check has failed, so a new request can't be sent. */
+  isOnlySearching?: boolean;
+}
+
+/** `finding`: what the server's records show about the earlier request. */
 export const decideRetry = (
-  { isOld, laterChange, isReplaced }: PendingRequestState,
-  found: unknown,
-  { createsRecord = false, isProvable = true, isState = false, isOnlySearching = false },
+  finding: Finding<unknown>['status'],
+  { canArrive, laterChange, hasLaterOfSameKind }: EarlierRequestState,
+  { createsRecord = false, proof, isOnlySearching = false }: RepeatedRequest,
 ): RetryDecision => {
-  // The records can't be read right now. Usually, they show the result later, so nothing is sent. Otherwise, the user decides.
-  if (found instanceof UnknownOutcomeError) {
-    if (isOld || !isProvable) return 'askIfUnknown';
-    // The later change may have affected the value, which then proves nothing. Created records can still be found.
-    if (laterChange !== 'none' && !createsRecord) return 'askIfUnknown';
-    return 'unknown';
+  switch (finding) {
+    case 'succeeded':
+      if (laterChange !== 'accepted') return 'useEarlierResult';
+      // Don't offer a second order that can't be placed.
+      if (createsRecord && isOnlySearching) return 'useEarlierResult';
+      return 'askToRepeatSucceeded';
+
+    case 'cancelled':
+      // For example, the user has closed the order since, and now wants another one.
+      return 'startOver';
+
+    case 'possible':
+      // The records show such a change, but another device may have made it.
+      return 'askToRepeatUnknown';
+
+    case 'missing':
+      if (!canArrive) return 'startOver';
+      if (createsRecord) return 'repeatWithSameId';
+      // The request may have set its value before a later change replaced it. The server would then ignore the same id.
+      if (hasLaterOfSameKind) return 'startOver';
+      return proof === 'state' ? 'repeatWithNewId' : 'repeatWithSameId';
+
+    case 'unreadable':
+      // Later, the records may show the result, so nothing is sent. In these cases they won't, and the user decides.
+      if (!canArrive || !canProveSuccess(proof)) return 'askToRepeatUnknown';
+      // The later change may have affected the value, which then proves nothing. Created records can still be found.
+      if (laterChange !== 'none' && !createsRecord) return 'askToRepeatUnknown';
+      return 'reportUnknown';
   }
-  // The records don't show the request: it has had no effect yet, or its value was replaced.
-  if (found === undefined) {
-    if (isOld) return 'sendNew';
-    if (createsRecord) return 'repeatWithSameId';
-    // The request may have set its value before a later change replaced it, so it isn't repeated.
-    if (isReplaced) return 'sendNew';
-    return isState ? 'repeatWithNewId' : 'repeatWithSameId';
-  }
-  // The created record was cancelled since, so repeating the choice is a new request.
-  if (found instanceof CancelledSince) return 'sendNew';
-  // Another device may have done the same since.
-  if (found instanceof PossibleResult) return 'askIfUnknown';
-  if (laterChange !== 'accepted') return 'useEarlierResult';
-  // Don't offer a second order that can't be placed.
-  if (createsRecord && isOnlySearching) return 'useEarlierResult';
-  return 'askIfSucceeded';
 };

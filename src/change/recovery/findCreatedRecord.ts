@@ -28,7 +28,11 @@ export const createSentRequestNow = (id: string): SentRequest => ({ id, since: n
 
 /** Time of the last accepted request by lock key. */
 const lastAccepted = new Map<string, number>();
-export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockKey, now());
+/**
+ * Called when a request was accepted, or found. Searches for later requests with the same lock key then ignore its record: see
+ * `createSentRequest`.
+ */
+export const ignoreEarlierRecords = (lockKey: string) => void lastAccepted.set(lockKey, now());
 
 /**
  * Creates a request with a new id. `since` is 5 seconds ago, as the clocks can differ. But if another request with this lock key
@@ -78,8 +82,8 @@ const canBeChoice = (value: unknown, chosen: unknown): boolean => {
 /** Names of the fields that identify a record. */
 interface IdentifyingFields<Name> {
   id: Name;
-  /** Field with the request id. If the server doesn't store that, the same field as `id`. */
-  requestId: Name;
+  /** Field with the request id. Omitted if the server doesn't store it. */
+  requestId?: Name;
   /** Creation time, in the server's format. */
   time: Name;
   /** The record has no id of its own, only that of its request. */
@@ -104,7 +108,10 @@ export const findCreatedRecord = <Row extends object>(
   fields: IdentifyingFields<keyof Row>,
   chosen: { readonly [Name in keyof Row]?: unknown },
 ): Row | undefined => {
-  const withRequestId = rows.find((row) => row[fields.requestId] === id);
+  const requestIdField = fields.requestId ?? fields.id;
+  // False if `requestIdField` only contains the server's own id of the record.
+  const isRequestIdStored = fields.isRequestIdOnly === true || requestIdField !== fields.id;
+  const withRequestId = rows.find((row) => row[requestIdField] === id);
   if (withRequestId) {
     claimRecordIds(id, String(withRequestId[fields.id]));
     return withRequestId;
@@ -118,7 +125,7 @@ export const findCreatedRecord = <Row extends object>(
   const names = Object.keys(chosen) as (keyof Row)[];
   const matches = rows.filter(
     (row) =>
-      !isClaimedByOther(row[fields.requestId]) &&
+      !isClaimedByOther(row[requestIdField]) &&
       !isClaimedByOther(row[fields.id]) &&
       names.every((name) => canBeChoice(row[name], chosen[name])),
   );
@@ -133,10 +140,9 @@ export const findCreatedRecord = <Row extends object>(
   if (others.some((row) => row[fields.id] !== found[fields.id]))
     throw new Error('Several records could be the one that was sent');
 
-  // The record has another request id than this request, or none. All devices use the same format for their request ids, so an id
-  // in this format is that of another device. Ids in other formats prove nothing.
-  const isRequestIdStored = fields.isRequestIdOnly === true || fields.requestId !== fields.id;
-  const otherId = String(found[fields.requestId]);
+  // The record has another request id than this request, or none. If both ids have the format of this app, another device has sent
+  // the other one. Servers also store ids in formats of their own, which prove nothing.
+  const otherId = String(found[requestIdField]);
   if (isRequestIdStored && requestIdFormat.test(id) && requestIdFormat.test(otherId))
     throw new Error('Another device seems to have sent this');
   claimRecordIds(id, String(found[fields.id]));

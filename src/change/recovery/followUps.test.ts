@@ -20,14 +20,30 @@ test.each([
   setDependenciesForTests('http://localhost');
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const key = await ownPendingRequestsKey('position');
-  const request = { since: 0, time: now() - maxDeliveryTime, what: 'futures.reverse', chosen: '' } as const;
-  const closing = { ...request, id: 'close', step: '0', reply: true, isRead: true };
-  const opening = { kind: 'futures.openReversed', carriesOut: 'close', isDone: true } as const;
+  const request = {
+    since: 0,
+    time: now() - maxDeliveryTime,
+    kind: 'futures.reverse',
+    fingerprint: '',
+    step: '',
+  } as const;
   await updateRequests(key, () => [
-    { ...closing, followUp: { kind: 'futures.reverse' } },
-    { ...request, id: 'open', step: '1', followUp: opening },
+    // The position was closed. The step that follows is to open the opposite one.
+    { ...request, id: 'close', reply: true, waitsFor: 'followUp', followUp: { kind: 'futures.reverse' } },
+    // This is that step, so it replaces the follow-up of the first request. `isDone`: no third step follows.
+    {
+      ...request,
+      id: 'open',
+      waitsFor: 'response',
+      followUp: { kind: 'futures.openReversed', replacedId: 'close', isDone: true },
+    },
   ]);
-  const handler = { find: () => found, nameOf: () => '', stateOf: () => 'not opened', run: async () => true };
+  const handler = {
+    find: () => found,
+    noticeTitle: () => '',
+    noticeText: () => 'not opened',
+    run: async () => true,
+  };
   const handlers = { 'futures.reverse': async () => handler, 'futures.openReversed': async () => handler };
   const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
   onTestFinished(() => following.unsubscribe());

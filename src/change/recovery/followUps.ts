@@ -15,7 +15,7 @@ import type { SearchResult } from './search';
 // 3. It calls `find` until the result of the request is known.
 // 4. It calls `remaining`, which returns whether the follow-up is still needed, and whether it can run without asking the user.
 // 5. If so, it calls `run`.
-// 6. It shows a notice with the text of `stateOf`. If the follow-up is still due, the notice has a button that calls `run`.
+// 6. It shows a notice with the text of `noticeText`. If the follow-up is still due, the notice has a button that calls `run`.
 
 /** Stored on the device, so they can't be renamed. `app/afterStart/resumeFollowUps` lists their handlers. */
 export type FollowUpKind =
@@ -58,7 +58,7 @@ export interface AcceptedRequest<Reply> {
   completed: readonly string[];
   /** Adds a part to `completed`. Pass this as `onAccepted` to the request of the part, so that it never runs twice. */
   complete: (part: string) => Promise<void>;
-  /** This follow-up. If `run` sends a request with a follow-up of its own, that one needs this as its `carriesOut`. */
+  /** This follow-up. If `run` sends a request with a follow-up of its own, that one needs this as its `replacedFollowUp`. */
   followUp: FollowUp;
 }
 
@@ -66,10 +66,10 @@ export interface AcceptedRequest<Reply> {
  * What is left of a late follow-up:
  *
  * - `nothing`: it is done, or no longer needed.
- * - `safe`: the app runs it without asking for some minutes after the request (`maxDeliveryTime`). Later, it is `risky`.
- * - `risky`: the user has to start it, with the button of the notice.
+ * - `automatic`: the app runs it without asking for some minutes after the request (`maxDeliveryTime`). Later, it is `askUser`.
+ * - `askUser`: the user has to start it, with the button of the notice.
  */
-export type Remaining = 'nothing' | 'safe' | 'risky';
+export type Remaining = 'nothing' | 'automatic' | 'askUser';
 
 /** The functions are in the order in which a late follow-up calls them. */
 export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = FollowUpKind> {
@@ -78,20 +78,20 @@ export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = Follow
   isUrgent?: true;
   /** Searches for the result of the request. */
   find(data: Data, sent: SentRequest): Observable<SearchResult<Reply>>;
-  /** Without this function, a late follow-up is always "risky". */
+  /** Without this function, a late follow-up is always "askUser". */
   remaining?(
     data: Data,
-    /** `isPast`: since this request, the user has made another change with the same lock key. */
-    request: Pick<AcceptedRequest<Reply>, 'reply' | 'since' | 'completed'> & { isPast?: boolean },
+    /** `isChangedSince`: since this request, the user has made another change with the same lock key. */
+    request: Pick<AcceptedRequest<Reply>, 'reply' | 'since' | 'completed'> & { isChangedSince?: boolean },
   ): Promise<Remaining>;
   /** Resolves to `false` if the outcome is unknown, so that it must run again. Omit `run` if nothing follows but the notice. */
   run?(data: Data, request: AcceptedRequest<Reply>): Promise<boolean>;
-  /** Title of the notice: names the request, such as "BTC/USDT · Buy 0.5 BTC". */
-  nameOf(data: Data): string;
-  /** Text of the notice. `isDue`: the follow-up still has to run, and the notice has a button for it. */
-  stateOf(data: Data, reply: Reply, isDue: boolean): string | Promise<string>;
-  /** Text of that button; "Try again" by default. */
-  action?: PlainMessageId;
+  /** Names the request, such as "BTC/USDT · Buy 0.5 BTC". */
+  noticeTitle(data: Data): string;
+  /** `isDue`: the follow-up still has to run, and the notice has a button for it. */
+  noticeText(data: Data, result: { reply: Reply; isDue: boolean }): string | Promise<string>;
+  /** "Try again" by default. */
+  noticeButton?: PlainMessageId;
 }
 
 /** Checks the types of a handler: those whose `Data` or `Reply` can't be stored on the device are a compile error. */
@@ -117,14 +117,14 @@ export interface FollowUp {
   handler: AnyHandler;
   data: unknown;
   /**
-   * Set if the request does what an earlier follow-up would do. For example, editing an order takes two requests:
+   * The earlier follow-up that is no longer needed once this request is accepted. For example, editing an order takes two requests:
    *
-   * - A cancels the old order. The follow-up of A places the new order.
-   * - B places the new order. The follow-up of B sets the take-profit and stop-loss, and its `carriesOut` is the follow-up of A.
+   * - A cancels the old order. Its follow-up would place the new order, if the app is closed before B.
+   * - B places the new order. Its follow-up sets the take-profit and stop-loss, and replaces that of A.
    *
-   * When B is accepted, the follow-up of A is removed. If B never arrives at the server, the follow-up of A is due again.
+   * If B never arrives at the server, the follow-up of A is due again.
    */
-  carriesOut?: FollowUp;
+  replacedFollowUp?: FollowUp;
   /** Set when the request is sent, or found. */
   request?: RequestKey;
   /** From `getSessionNumber`. After a sign-out, only `trackRequests` runs the follow-up. */
@@ -134,5 +134,5 @@ export interface FollowUp {
 export const createFollowUp = <Data, Reply>(
   handler: FollowUpHandler<Data, Reply>,
   data: Data,
-  options: Pick<FollowUp, 'carriesOut'> = {},
+  options: Pick<FollowUp, 'replacedFollowUp'> = {},
 ): FollowUp => ({ handler, data, ...options, session: getSessionNumber() }) as FollowUp;

@@ -18,8 +18,8 @@ export const simulateLostResponse = async (
   const sent = createSentRequestNow(`lost/${lockKey}`);
   const key = await ownPendingRequestsKey(lockKey);
   await savePendingRequest(key, sent, {
-    what: kind,
-    chosen: fingerprintOf(dedupeKey),
+    kind,
+    fingerprint: fingerprintOf(dedupeKey),
     // Only distinguishes several requests of one change. Forms recognize a retry by the two fields above.
     step: '',
   });

@@ -12,17 +12,12 @@ import {
   isSameRequest,
   type PendingRequest,
   type PlannedRequest,
-  readPendingRequests,
   type StoredFollowUp,
-  updateRequests,
-} from './storedRequests';
+} from './requestTypes';
+import { readPendingRequests, updateRequests } from './storedRequests';
 
 // Requests are stored on the device before they are sent. If a response is lost and the user tries again, also after a restart,
 // the app finds the earlier request here, and doesn't place the same order twice.
-//
-// The stored fields can't be renamed. `what` is the kind of change and `chosen` a hash of the user's choice: both together are the
-// intent. `reply` is set when the request has succeeded, and `isRead` when the user knows that. `PendingRequest` explains the
-// others.
 
 /** Milliseconds for which a sent request can still arrive at the server. */
 export const maxDeliveryTime = 10 * minute;
@@ -33,7 +28,7 @@ const withSortedKeys = (part: unknown): unknown =>
     ? Object.fromEntries(Object.entries(part).toSorted(([one], [other]) => (one < other ? -1 : 1)))
     : part;
 
-/** Hashes what the user chose, for the `chosen` of a `ChangeIntent`. */
+/** Hashes what the user chose, for the `fingerprint` of a `ChangeIntent`. */
 export const fingerprintOf = (choice: unknown): string =>
   md5Encrypt(JSON.stringify(choice, (_, part: unknown) => withSortedKeys(part)) ?? '');
 
@@ -58,64 +53,66 @@ export const savePendingRequest = (
 ): Promise<void> =>
   updateRequests(key, (requests) => {
     // Replaces an earlier attempt. Other requests of the same change differ in their `step`, and are kept.
-    const otherRequests = requests.filter((one) => one.isRead || !isSameRequest(one, planned));
+    const otherRequests = requests.filter(
+      (one) => one.waitsFor === 'followUp' || !isSameRequest(one, planned),
+    );
     const earlier = requests.find((one) => one.id === id);
     // The result may have been found while the user repeated the request. Its follow-up can then be done already, so keep both.
-    const isFound = earlier?.reply !== undefined;
-    const request = isFound ? earlier : { id, since, ...planned, followUp };
-    return [...otherRequests, { ...request, time }];
+    if (earlier && earlier.waitsFor !== 'response') return [...otherRequests, { ...earlier, time }];
+    return [...otherRequests, { id, since, time, ...planned, waitsFor: 'response', followUp }];
   });
 
 /**
- * Called when a request was accepted. Removes it, or keeps it until its follow-up is done.
+ * Called when a request was accepted. Removes it, or keeps it until its follow-up is done: the step after it, such as setting a
+ * stop-loss. Also stores with the requests of other changes that a later one was accepted (`laterAccepted`).
  *
- * Also marks all requests of other changes as older than this one (`isPast`): if they have succeeded, too, this change came after
- * them. `isEarlier` leaves them unmarked: after a lost response, the app has only found out now that this request was accepted,
- * so the others may be newer.
+ * `isEarlier`: the response was lost, and the app has only found out now that the request was accepted. So requests of other
+ * changes may be newer, and stay as they are.
  */
-export const markRequestAccepted = (
+export const saveResponse = (
   key: string,
   { id, reply, isEarlier }: { id: string; reply?: unknown; isEarlier?: boolean },
   intent: ChangeIntent,
 ): Promise<void> =>
   updateRequests(key, (requests) => {
-    // If this request was itself the follow-up of another one, that one isn't needed any more.
-    const carriedOutId = requests.find((one) => one.id === id)?.followUp?.carriesOut;
+    // This request may itself be the follow-up of another one, which is then done.
+    const replacedId = requests.find((one) => one.id === id)?.followUp?.replacedId;
     return requests
-      .filter((one) => one.id !== carriedOutId)
+      .filter((one) => one.id !== replacedId)
       .map((one) => {
         if (one.id === id) {
-          // `trackRequests` runs the follow-up of an earlier attempt, and then reports its outcome.
-          const isReportedLater = isEarlier && one.followUp;
-          return { ...one, reply: reply ?? null, isRead: !isReportedLater };
+          // If the app has found the result later, `trackRequests` reports it, and runs the follow-up.
+          const waitsFor = isEarlier && one.followUp ? 'notice' : 'followUp';
+          return { ...one, reply: reply ?? null, waitsFor };
         }
         // Requests with the same intent belong to the same change.
         if (isEarlier || isSameIntent(one, intent)) return one;
-        return { ...one, isPast: true, isReplaced: one.isReplaced || one.what === intent.what };
+        const isSameKind = one.laterAccepted === 'sameKind' || one.kind === intent.kind;
+        return { ...one, laterAccepted: isSameKind ? 'sameKind' : 'otherKind' };
       });
   });
 
 /**
- * For an earlier request that the user repeats as a new one: removes it, unless it has a follow-up that the app still has to run
+ * For an earlier request that the user repeats as a new one. It is removed, unless it has a follow-up, which the app still has to run
  * or report.
  */
-export const supersedeRequest = (key: string, id: string): Promise<void> =>
+export const keepOnlyFollowUp = (key: string, id: string): Promise<void> =>
   updateRequests(key, (requests) =>
     requests.flatMap((one) => {
       if (one.id !== id) return one;
-      // An empty `chosen` equals no choice, so the next repetition isn't taken for this request.
-      return one.followUp ? { ...one, chosen: '' } : [];
+      // An empty fingerprint equals no choice, so the next repetition isn't taken for this request.
+      return one.followUp ? { ...one, fingerprint: '' } : [];
     }),
   );
 
-/** Whether a request without a known result can still take effect. */
-export const canStillArrive = ({ time, reply }: PendingRequest): boolean =>
-  reply === undefined && now() - time < maxDeliveryTime;
+/** Whether an unanswered request can still take effect. */
+export const canStillArrive = ({ time, waitsFor }: PendingRequest): boolean =>
+  waitsFor === 'response' && now() - time < maxDeliveryTime;
 
 /** All pending requests with a storage key. `kind`: prefix of their kinds. */
 export const findPendingRequests = async (key: string, kind = ''): Promise<readonly PendingRequest[]> => {
   await pendingChangeStore.open();
-  return readPendingRequests(key).filter(({ what }) => what.startsWith(kind));
+  return readPendingRequests(key).filter((one) => one.kind.startsWith(kind));
 };
 
 /** Whether a request with the same intent is pending. */

@@ -2,38 +2,38 @@ import { OutdatedError } from '@/change/checks';
 import { getSessionNumber } from '@/network/user/userChange';
 import { acquireTabLock } from '@/platform/connection/tabs';
 import type { AnyHandler, FollowUp, RequestKey } from './followUps';
-import { readRequests, type StoredFollowUp, updateRequest } from './storedRequests';
+import type { StoredFollowUp } from './requestTypes';
+import { readRequests, updateRequest } from './storedRequests';
 
 // Runs and removes follow-ups. A follow-up is the step after an accepted request, such as setting the stop-loss of a new order.
 // It is stored with its request. Usually, the change that has sent the request also runs the follow-up. If the response was lost,
-// `trackRequests` does, once it has found the result.
-//
-// Of the stored fields, `reply` is set once the request is known to have succeeded, and `isRead` if the change itself shows the
-// outcome to the user. `session` shows whether the user has signed out since: follow-ups then stay stored until the next sign-in.
+// `trackRequests` does, once it has found the result. After a sign-out (`session`), follow-ups stay stored until the next sign-in.
 
 export const findStoredRequest = ({ key, id }: RequestKey) => readRequests(key).find((one) => one.id === id);
 
 /**
- * Assigns a follow-up to a request, and returns what to store with it. Throws if the request does what an earlier follow-up would
- * do (`carriesOut`), but that one is no longer due: another tab has completed it, or has shown the user what is missing.
+ * Assigns a follow-up to a request, and returns what to store with it. Throws if it replaces an earlier follow-up that
+ * is no longer due: another tab has completed that one, or has shown the user what is missing.
  */
 export const assignFollowUp = (followUp: FollowUp, key: string, id: string): StoredFollowUp => {
-  const { handler, data, carriesOut } = followUp;
-  const carriedOut = carriesOut?.request;
-  if (carriedOut && !findStoredRequest(carriedOut)) throw new OutdatedError();
+  const { handler, data, replacedFollowUp } = followUp;
+  const replaced = replacedFollowUp?.request;
+  if (replaced && !findStoredRequest(replaced)) throw new OutdatedError();
   followUp.request = { key, id };
   // Without `run`, the handler only describes the outcome of the request, so there is nothing left to run.
-  return { kind: handler.kind, data, carriesOut: carriedOut?.id, ...(!handler.run && { isDone: true }) };
+  return { kind: handler.kind, data, replacedId: replaced?.id, ...(!handler.run && { isDone: true }) };
 };
 
-/** Removes follow-ups that their change has done itself, or reported. */
+/**
+ * Removes follow-ups that their change has done itself, or reported. Their requests are then removed, too, unless they still wait
+ * for a response.
+ */
 export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<void> => {
   for (const { request, session } of followUps)
     if (request && session === getSessionNumber())
-      await updateRequest(request.key, request.id, ({ reply }) => ({
+      await updateRequest(request.key, request.id, ({ waitsFor }) => ({
         followUp: undefined,
-        // Without a `reply`, the outcome of the request is unknown, so it stays pending.
-        isRead: reply !== undefined,
+        waitsFor: waitsFor === 'response' ? 'response' : 'followUp',
       }));
 };
 
@@ -81,11 +81,10 @@ export const runOnce = async (
 };
 
 /**
- * Called by a change after its request was accepted. Usually runs the follow-up. Exception: the user has tried twice, and the
- * server has accepted the first attempt, whose response was lost. `trackRequests` then reports that, and runs the follow-up.
+ * Called by a change after its request was accepted. Runs the follow-up, unless the request still waits for a notice: the user has
+ * tried twice, and the first attempt has succeeded. `trackRequests` then shows the notice, and runs the follow-up.
  */
 export const runFollowUp = async ({ handler, request, session }: FollowUp): Promise<void> => {
   if (!request || session !== getSessionNumber()) return;
-  const isReportedByChange = findStoredRequest(request)?.isRead;
-  if (isReportedByChange) await runOnce(handler, request, { isLate: false });
+  if (findStoredRequest(request)?.waitsFor === 'followUp') await runOnce(handler, request, { isLate: false });
 };

@@ -82,17 +82,34 @@ export const failIfFound =
       }),
     );
 
-/**
- * Searches once, when the user repeats a change. Returns undefined if the records show no result, and throws `UnknownOutcomeError`
- * if they can't be read.
- */
+export interface SuccessFinding<Reply> {
+  status: 'succeeded';
+  reply: Reply;
+}
+/** What the server's records show about an earlier request when the user repeats it. */
+export type Finding<Reply> =
+  | SuccessFinding<Reply>
+  /** The result was cancelled since, so repeating the change is a new request: see `CancelledSince`. */
+  | { status: 'cancelled' }
+  /** Another device may have done the same: see `PossibleResult`. */
+  | { status: 'possible' }
+  /** The request has had no effect yet, or its value was replaced. */
+  | { status: 'missing' }
+  /** The records can't be read right now, or don't show whose result it is. */
+  | { status: 'unreadable' };
+
+/** Searches once, when the user repeats a change. */
 export const searchOnce = async <Reply>(
   search: () => Observable<UncertainResult<Reply>>,
-): Promise<UncertainResult<Reply>> => {
+): Promise<Finding<Reply>> => {
   try {
-    return await firstValueFrom(defer(search).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
+    const found = await firstValueFrom(defer(search).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
+    if (found === undefined) return { status: 'missing' };
+    if (found instanceof CancelledSince) return { status: 'cancelled' };
+    if (found instanceof PossibleResult) return { status: 'possible' };
+    return { status: 'succeeded', reply: found };
   } catch {
-    throw new UnknownOutcomeError();
+    return { status: 'unreadable' };
   }
 };
 

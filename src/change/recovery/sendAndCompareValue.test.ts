@@ -49,7 +49,7 @@ test.each([
             lockKey: 'position/1',
             read: () => (isLost ? lost : of(balance)),
             figureOf: (now) => new SafeDecimal(now),
-            shown: new SafeDecimal(balance),
+            displayedValue: new SafeDecimal(balance),
             request: () =>
               defer(() => {
                 if (!isLost || hasArrived) balance += amount;

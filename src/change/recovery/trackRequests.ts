@@ -20,7 +20,7 @@ import { isTabLocked } from '@/platform/connection/tabs';
 import type { AnyHandler, FollowUp, FollowUpKind, Remaining } from './followUps';
 import { moveOldFollowUps } from './oldFollowUps';
 import { pendingChangeStore } from './pendingChangeStore';
-import { lockKeyOf, markRequestAccepted, maxDeliveryTime, ownPendingRequestsKey } from './pendingRequests';
+import { lockKeyOf, maxDeliveryTime, ownPendingRequestsKey, saveResponse } from './pendingRequests';
 import { findStoredRequest, runOnce } from './runFollowUp';
 import { CancelledSince, isUnknown } from './search';
 import {
@@ -37,14 +37,15 @@ import {
 // `track`. This searches for the result (`findResult`), then runs the follow-up and shows a notice with the result
 // (`reportResult`).
 //
-// The second step can itself be a request whose response is lost. Its `carriesOut` is the id of the first request.
+// The second step can itself be a request whose response is lost. Its follow-up then replaces that of the first request, whose id
+// is its `replacedId`.
 //
-// Each request is stored until the user knows its outcome and the follow-up is done. `reply` is set once the request is known to
-// have succeeded, `isRead` once the user knows that. A "change" is what the user has started by a button: the code that sends the
-// request, waits for the response, and then runs the follow-up itself.
+// `waitsFor` is the reason why a request is still stored: its response was lost, the user needs a notice of its success, or only the
+// follow-up isn't done. A "change" is what the user has started by a button: the code that sends the request, waits for the response,
+// and then runs the follow-up itself.
 
-/** Notices of this tab by request id. `isResult`: the notice shows the result, and not only that the response was lost. */
-const notices = new Map<string, { isResult: boolean; shown: Subscription }>();
+/** Notices of this tab by request id. `showsResult`: false while it only says that the response was lost. */
+const notices = new Map<string, { showsResult: boolean; shown: Subscription }>();
 const noticeKeyOf = (id: string) => `request ${id}`;
 
 /**
@@ -55,9 +56,9 @@ export const showSearchNotice = ({ handler, data, request }: Omit<FollowUp, 'ses
   const stored = request && findStoredRequest(request);
   if (!stored) return false;
   const { id, reply } = stored;
-  const message = { title: handler.nameOf(data), content: $st('change_searching') };
+  const message = { title: handler.noticeTitle(data), content: $st('change_searching') };
   if (reply === undefined)
-    notices.set(id, { isResult: false, shown: showPersistentNotice(message, noticeKeyOf(id)) });
+    notices.set(id, { showsResult: false, shown: showPersistentNotice(message, noticeKeyOf(id)) });
   return true;
 };
 
@@ -93,7 +94,9 @@ const createOutdatedCheck = (request: RequestWithFollowUp) => {
   const session = getSessionNumber();
   return () => {
     const latest = session === getSessionNumber() ? findStoredRequest(request) : undefined;
-    return latest?.time !== request.time || Boolean(latest.isRead) !== Boolean(request.isRead);
+    if (latest?.time !== request.time) return true;
+    // Once the user has read the result, a request only waits for its follow-up.
+    return (latest.waitsFor === 'followUp') !== (request.waitsFor === 'followUp');
   };
 };
 
@@ -104,53 +107,53 @@ const reportResult = async (
   result: TrackedResult,
   isOutdated: () => boolean,
 ): Promise<void> => {
-  const { key, id, since, time, isPast, isRead, reply, followUp } = request;
-  const { data, carriesOut, completed = [] } = followUp;
+  const { key, id, since, time, waitsFor, reply, laterAccepted, followUp } = request;
+  const { data, replacedId, completed = [] } = followUp;
   const session = getSessionNumber();
   const isFound = typeof result === 'object';
   // Stores the response that the search has found. `isEarlier`: the response to the request itself was lost.
   if (isFound && reply === undefined)
-    await markRequestAccepted(key, { id, reply: result.reply, isEarlier: true }, request);
+    await saveResponse(key, { id, reply: result.reply, isEarlier: true }, request);
 
-  // What is left of the follow-up. "safe": it can run by itself until `maxDeliveryTime`. "risky": the user has to start it.
+  // What is left of the follow-up. "automatic" only holds until `maxDeliveryTime`. Later, the user has to start it.
   let remaining: Remaining = 'nothing';
   if (isFound && handler.run && !followUp.isDone) {
-    // `completed`: parts of the follow-up that are done. `isPast`: the user has made another change since.
-    const found = { reply: result.reply, since, completed, isPast };
-    remaining = (await handler.remaining?.(data, found)) ?? 'risky';
-    if (remaining === 'safe' && now() - time < maxDeliveryTime) {
-      const state = await runOnce(handler, request, { isLate: true });
-      if (state === 'running') return;
-      if (state === 'done') remaining = 'nothing';
+    const isChangedSince = laterAccepted !== undefined;
+    const found = { reply: result.reply, since, completed, isChangedSince };
+    remaining = (await handler.remaining?.(data, found)) ?? 'askUser';
+    if (remaining === 'automatic' && now() - time < maxDeliveryTime) {
+      const progress = await runOnce(handler, request, { isLate: true });
+      if (progress === 'running') return;
+      if (progress === 'done') remaining = 'nothing';
     }
   }
-  /** Removes the request, and the one whose follow-up it has carried out: this notice has reported both. */
+  /** Removes the request, and the one whose follow-up it has replaced: this notice has reported both. */
   const removeReported = () =>
-    updateRequests(key, (requests) => requests.filter((one) => one.id !== id && one.id !== carriesOut));
+    updateRequests(key, (requests) => requests.filter((one) => one.id !== id && one.id !== replacedId));
   const isDue = remaining !== 'nothing';
-  // The change has reported the request itself, and the follow-up is now done.
-  if (isRead && !isDue) {
+  // The user knows the outcome of the request already, and the follow-up is now done.
+  if (waitsFor === 'followUp' && !isDue) {
     await removeReported();
     return;
   }
 
   const content = isFound
-    ? await handler.stateOf(data, result.reply, isDue)
+    ? await handler.noticeText(data, { reply: result.reply, isDue })
     : $st(result === 'gone' ? 'change_gone' : 'change_undecided');
   // A change that has started since finds the request itself.
   if ((await isChanging(key)) || isOutdated()) return;
   let isRunning = false;
   const run = async () => {
     isRunning = true;
-    const state = await runOnce(handler, request, { isLate: true }).catch(() => 'due');
-    if (state === 'done') await removeReported();
+    const progress = await runOnce(handler, request, { isLate: true }).catch(() => 'due');
+    if (progress === 'done') await removeReported();
     // If the follow-up fails, or the user declines it, the notice appears again.
     notices.delete(id);
   };
-  const next = { text: $st(handler.action ?? 'common_try_again'), open: () => void run() };
-  const message = { title: handler.nameOf(data), content, ...(isDue && { next }) };
+  const next = { text: $st(handler.noticeButton ?? 'common_try_again'), open: () => void run() };
+  const message = { title: handler.noticeTitle(data), content, ...(isDue && { next }) };
   const shown = showPersistentNotice(message, noticeKeyOf(id));
-  notices.set(id, { isResult: true, shown });
+  notices.set(id, { showsResult: true, shown });
   // Called when the notice is closed.
   shown.add(() => {
     if (!isRunning && session === getSessionNumber()) void removeReported();
@@ -169,10 +172,10 @@ const track = async (
   loadHandler: () => Promise<AnyHandler>,
   interrupted: ReadonlySet<string>,
 ): Promise<void> => {
-  const { key, id, time, isRead, reply, followUp } = request;
+  const { key, id, time, waitsFor, reply, followUp } = request;
   // The change has received the response, and is now running the follow-up itself.
-  if (isRead && !interrupted.has(id)) return;
-  if (notices.get(id)?.isResult) return;
+  if (waitsFor === 'followUp' && !interrupted.has(id)) return;
+  if (notices.get(id)?.showsResult) return;
   const handler = await loadHandler();
   // The change that has sent this request may still be searching for its result.
   const isSearchedByChange = reply === undefined && now() - time < ownSearchTime;
@@ -188,16 +191,16 @@ const track = async (
     if (!isShown) showSearchNotice({ handler, data: followUp.data, request });
     return;
   }
-  const { carriesOut } = followUp;
-  if (result !== 'gone' || !carriesOut) {
+  const { replacedId } = followUp;
+  if (result !== 'gone' || !replacedId) {
     await reportResult(handler, request, result, isOutdated);
     return;
   }
-  // The follow-up that this request was to carry out is due again, and its own notice says so.
+  // This request has had no effect, so the follow-up that it was to replace is due again. A notice of its own says so.
   await updateRequests(key, (requests) =>
     requests
       .filter((one) => one.id !== id)
-      .map((one) => (one.id === carriesOut ? { ...one, isRead: false } : one)),
+      .map((one) => (one.id === replacedId ? { ...one, waitsFor: 'notice' } : one)),
   );
 };
 
@@ -217,10 +220,10 @@ const trackAll = (key: string, handlers: FollowUpHandlers, interrupted: Readonly
       shown.unsubscribe();
       notices.delete(id);
     }
-  // Their follow-ups are carried out by other requests, which are tracked instead.
-  const carriedOut = new Set(requests.map(({ followUp }) => followUp.carriesOut));
+  // Requests whose follow-up is replaced by that of another one, which is tracked instead.
+  const replacedIds = new Set(requests.map(({ followUp }) => followUp.replacedId));
   for (const one of requests) {
-    if (tracked.has(one.id) || carriedOut.has(one.id)) continue;
+    if (tracked.has(one.id) || replacedIds.has(one.id)) continue;
     tracked.add(one.id);
     void track(one, handlers[one.followUp.kind as FollowUpKind], interrupted)
       // After an error, such as a failed query, the next round tries again.
@@ -240,8 +243,8 @@ const startSession = async () => {
   await pendingChangeStore.open();
   await moveOldFollowUps(key);
   // No change has been started yet, so nothing else runs the follow-ups of these requests.
-  const accepted = readRequestsWithFollowUp(key).filter(({ isRead }) => isRead);
-  return { key, interrupted: new Set(accepted.map(({ id }) => id)) };
+  const reported = readRequestsWithFollowUp(key).filter(({ waitsFor }) => waitsFor === 'followUp');
+  return { key, interrupted: new Set(reported.map(({ id }) => id)) };
 };
 
 /**

@@ -5,7 +5,7 @@ import { week } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createSentRequestNow } from './findCreatedRecord';
 import { simulateLostResponse } from './lostResponsesForTests';
-import { markRequestAccepted, ownPendingRequestsKey, savePendingRequest } from './pendingRequests';
+import { ownPendingRequestsKey, savePendingRequest, saveResponse } from './pendingRequests';
 import { isUnanswered, useRecentlyUnanswered } from './unanswered';
 
 afterEach(() => void vi.useRealTimers());
@@ -41,8 +41,8 @@ test('hides a lost response once a later change with another choice was accepted
   const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
   await waitFor(() => expect(result.current).toBe(true));
   // Any other intent than that of the lost request counts.
-  const intent = { what: 'spot.create', chosen: 'another' } as const;
-  await act(async () => markRequestAccepted(await ownPendingRequestsKey(lockKey), { id: 'later' }, intent));
+  const intent = { kind: 'spot.create', fingerprint: 'another' } as const;
+  await act(async () => saveResponse(await ownPendingRequestsKey(lockKey), { id: 'later' }, intent));
   await waitFor(() => expect(result.current).toBe(false));
   await resolve();
 });
@@ -52,7 +52,7 @@ test('never reports a response as lost that has arrived', async () => {
   const lockKey = 'withdrawal/answered';
   const seen: boolean[] = [];
   renderHook(() => seen.push(useRecentlyUnanswered(lockKey)));
-  const withdrawal = { what: 'wallet.withdraw', chosen: 'all' } as const;
+  const withdrawal = { kind: 'wallet.withdraw', fingerprint: 'all' } as const;
   const sent = createSentRequestNow('answered');
   const key = await ownPendingRequestsKey(lockKey);
   await act(async () => {
@@ -61,7 +61,7 @@ test('never reports a response as lost that has arrived', async () => {
     await savePendingRequest(key, sent, { ...withdrawal, step: '' });
   });
   await act(async () => {
-    await markRequestAccepted(key, sent, withdrawal);
+    await saveResponse(key, sent, withdrawal);
     setBusy(lockKey, false);
   });
   expect(seen).not.toContain(true);

@@ -12,7 +12,8 @@ import {
   maxDeliveryTime,
   ownPendingRequestsKey,
 } from './pendingRequests';
-import { type PendingRequest, pendingRequestsChange$ } from './storedRequests';
+import type { PendingRequest } from './requestTypes';
+import { pendingRequestsChange$ } from './storedRequests';
 
 // Views use these functions to find pending requests: sent, but without a response so far. They then warn the user, or accept an
 // amount that the balance no longer covers, as the pending request may have used it. The parameter `dedupeKey` is what `dedupeBy`
@@ -21,22 +22,22 @@ import { type PendingRequest, pendingRequestsChange$ } from './storedRequests';
 interface Pending {
   requests: readonly PendingRequest[];
   /** This or another tab still waits for a response, which isn't lost yet. `requests` can be outdated when it arrives. */
-  isInProgress: boolean;
+  isWaiting: boolean;
 }
 
-const none: Pending = { requests: [], isInProgress: false };
+const none: Pending = { requests: [], isWaiting: false };
 
 const isIncluded = (requests: readonly PendingRequest[], dedupeKey: unknown): boolean => {
   const fingerprint = fingerprintOf(dedupeKey);
-  return requests.some(({ chosen }) => chosen === fingerprint);
+  return requests.some((one) => one.fingerprint === fingerprint);
 };
 
-/** Pending requests, and whether another tab is still waiting for a response (`isElsewhere`). */
+/** Pending requests, and whether another tab is still waiting for a response (`isOtherTabWaiting`). */
 const pendingInTabs = async (lockKey: string, kind: string) => {
   const key = await ownPendingRequestsKey(lockKey);
-  const isElsewhere = (await findPendingRequests(key, kind)).length > 0 && (await isTabLocked(key));
+  const isOtherTabWaiting = (await findPendingRequests(key, kind)).length > 0 && (await isTabLocked(key));
   // Read again: while this tab checked the lock, the other one may have received the response.
-  return { requests: await findPendingRequests(key, kind), isElsewhere };
+  return { requests: await findPendingRequests(key, kind), isOtherTabWaiting };
 };
 /** Polling interval in milliseconds: a tab whose response is lost doesn't notify others. */
 const pollInterval = 1000;
@@ -48,7 +49,7 @@ export const isUnanswered = async (lockKey: string, dedupeKey: unknown): Promise
 /** Pending requests of this and other tabs. `kind`: prefix of the kinds that count. */
 const usePending = (lockKey: string, kind = ''): Pending => {
   const [pending, setPending] = useState(none);
-  const isBusyHere = useBusy(lockKey);
+  const isThisTabWaiting = useBusy(lockKey);
   useEffect(() => {
     const reading = merge(pendingRequestsChange$, userChange$, pendingChangeStore.changedElsewhere$)
       .pipe(
@@ -57,21 +58,21 @@ const usePending = (lockKey: string, kind = ''): Pending => {
           defer(() => pendingInTabs(lockKey, kind)).pipe(
             repeat({ delay: pollInterval }),
             // Polls only while another tab waits for a response. For this tab that isn't needed: when its change ends,
-            // `isBusyHere` changes, and the effect runs again.
-            takeWhile(({ isElsewhere }) => isElsewhere && !isBusyHere, true),
-            catchError(() => of({ requests: none.requests, isElsewhere: false })),
+            // `isThisTabWaiting` changes, and the effect runs again.
+            takeWhile(({ isOtherTabWaiting }) => isOtherTabWaiting && !isThisTabWaiting, true),
+            catchError(() => of({ requests: none.requests, isOtherTabWaiting: false })),
           ),
         ),
       )
-      .subscribe(({ requests, isElsewhere }) =>
+      .subscribe(({ requests, isOtherTabWaiting }) =>
         setPending((last) => {
           // Avoids a render while nothing is pending.
           if (!last.requests.length && !requests.length) return last;
-          return { requests, isInProgress: isBusyHere || isElsewhere };
+          return { requests, isWaiting: isThisTabWaiting || isOtherTabWaiting };
         }),
       );
     return () => reading.unsubscribe();
-  }, [lockKey, kind, isBusyHere]);
+  }, [lockKey, kind, isThisTabWaiting]);
   return pending;
 };
 
@@ -81,17 +82,16 @@ const usePending = (lockKey: string, kind = ''): Pending => {
  * `card.move`.
  */
 export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean => {
-  const { requests, isInProgress } = usePending(lockKey, kind);
-  // `isPast`: a later change was accepted.
-  const times = requests.filter(({ isPast }) => !isPast).map((request) => request.time);
+  const { requests, isWaiting } = usePending(lockKey, kind);
+  const times = requests.filter(({ laterAccepted }) => !laterAccepted).map(({ time }) => time);
   // `Math.max` returns -Infinity if there are no such requests, so that `isRecent` is false.
   const end = Math.max(...times) + maxDeliveryTime;
-  // `isInProgress` contains this, too, but only after the storage was read again. This value is up to date immediately.
+  // `isWaiting` contains this, too, but only after the storage was read again. This value is up to date immediately.
   const isBusy = useBusy(lockKey);
-  const [time, setTime] = useState(now);
-  const isRecent = end > time;
-  useEffect(() => (isRecent ? callAt(end, () => setTime(now())) : undefined), [isRecent, end]);
-  return !isBusy && !isInProgress && isRecent;
+  const [currentTime, setCurrentTime] = useState(now);
+  const isRecent = end > currentTime;
+  useEffect(() => (isRecent ? callAt(end, () => setCurrentTime(now())) : undefined), [isRecent, end]);
+  return !isBusy && !isWaiting && isRecent;
 };
 
 /**

@@ -7,7 +7,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
-import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
+import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/bot/stateFields';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { emptyListReason } from '@/earn/dual/dualQueries';
 import type { DualProduct } from '@/earn/dual/terms';

@@ -2,7 +2,7 @@ import { map, type Observable, of } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import type { Data } from '@/network/answer/fields';
 import { dualOrderType, type SharedLink } from './readAttachments';
 

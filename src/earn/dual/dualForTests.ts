@@ -4,7 +4,7 @@ import { isDCAutoOrder } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { DCMV2 } from './DCMV2';
 import { dualOrderKey, entriesIn } from './dualQueries';
-import type { DualOrder, DualPage } from './terms';
+import type { DualOrder, DualPage } from './orders/orderTerms';
 
 /** Investments that are running or not collected yet. */
 export const dualOrders: ServerQuery<DualPage<DualOrder>> = {

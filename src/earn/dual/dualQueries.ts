@@ -6,8 +6,9 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { DCAutoApi } from './bot/autoRequests';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { DCMV2 } from './DCMV2';
+import type { DualOrder, DualPage, StructuredOrder } from './orders/orderTerms';
 import type { HotSection } from './productGroups';
-import type { DualOrder, DualPage, DualYield, DualProduct, StructuredOrder } from './terms';
+import type { DualYield, DualProduct } from './terms';
 
 // Queries for dual investments.
 

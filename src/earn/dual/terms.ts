@@ -1,8 +1,6 @@
 import {
-  type Data,
   decimalTextField,
   definePartialRecord,
-  enumValue,
   type Field,
   flag,
   id,
@@ -10,19 +8,17 @@ import {
   numberOrUndefined,
   optional,
   optionalLimit,
-  text,
   time,
   toEnumValue,
   toOptionalText,
   toRecordList,
-  toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import { stringEnum } from '@/network/stringEnum';
 
-// Records of dual investments: the user invests one coin of a pair at a strike price. At the end it is paid back with interest,
+// Products for dual investments: the user invests one coin of a pair at a strike price. At the end it is paid back with interest,
 // or converted to the other coin. Amounts, prices and ratios are decimal strings, "NaN" if a required one is missing. Times are
-// in milliseconds.
+// in milliseconds. For the user's investments, see `orders/orderTerms`.
 //
 // The server's names for a pair:
 // - `base`: the coin that is sold or bought at the strike price, such as BTC
@@ -62,23 +58,6 @@ export const DualInvestTag = stringEnum(
 );
 export type DualInvestTag = keyof typeof DualInvestTag;
 
-export const DualInvestmentStatus = stringEnum(
-  'INIT',
-  'SUBMITTED',
-  'CONFIRMED',
-  'PARTIAL_FILLED',
-  'FILLED',
-  'CANCELLED',
-  'REJECTED',
-);
-export type DualInvestmentStatus = keyof typeof DualInvestmentStatus;
-
-/** `SETTLED` orders wait for the user to collect their payout. */
-export const DualSettlementStatus = stringEnum('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
-export type DualSettlementStatus = keyof typeof DualSettlementStatus;
-
-export const DualOrderRedeemState = stringEnum('REDEEMED');
-
 /** `user_first`: activity with a higher rate for the user's first investment. */
 export const DCMActivityType = stringEnum('user_first');
 
@@ -91,7 +70,7 @@ export interface DualExtra {
   /** Further fields of the activity, which are sent back with the investment. */
   [further: string]: unknown;
 }
-const extra = optional(
+export const extraField = optional(
   nested((data): DualExtra => ({
     ...data,
     activity_type: toOptionalText(data.activity_type),
@@ -100,7 +79,10 @@ const extra = optional(
   })),
 );
 
-const precisions = { base_precision: numberOrUndefined(), currency_precision: numberOrUndefined() };
+export const precisionFields = {
+  base_precision: numberOrUndefined(),
+  currency_precision: numberOrUndefined(),
+};
 
 const readProductFields = definePartialRecord({
   product_id: id(),
@@ -114,14 +96,14 @@ const readProductFields = definePartialRecord({
   base_profit: decimalTextField(),
   profit_cos_ratio: decimalTextField(),
   expire_time: time(),
-  extra,
+  extra: extraField,
   /** The app doesn't use these two: the term ends at `expire_time`. */
   start_time: optional(time()),
   end_time: optional(time()),
   /** In the invested coin. */
   invest_min: optional(decimalTextField()),
   invest_max: optionalLimit(),
-  ...precisions,
+  ...precisionFields,
   /** The strike is close to the market price, so that a conversion is likely. */
   is_risk: optional(flag()),
   /** Only in VIP products: the `profit_cos_ratio` for regular users, for comparison. */
@@ -179,113 +161,3 @@ export const readYields = (prices: unknown): DualYield[] =>
     .filter(
       ({ base_profit, profit_cos_ratio }) => !Number.isNaN(Number(base_profit) * Number(profit_cos_ratio)),
     );
-
-/** Adds the side, which determines the coin of all amounts. If it is unknown, the amounts are dropped. */
-const parseWithSide =
-  <Row>(parse: (data: Data) => Row) =>
-  (response: unknown): Row & { dual_type: DualCoinType | 'unknown' } => {
-    const data = toRecordOrEmpty(response);
-    const dual_type = toSide(data.dual_type);
-    if (dual_type) return { ...parse(data), dual_type };
-    // Drops amounts, yields and payouts, such as `base_amount`, `dual_filled` and `base_settlement`. If a new field with an amount
-    // has another ending, add it here.
-    const fieldsWithoutAmounts = Object.entries(data).filter(
-      ([name]) => !/(amount|filled|settlement|ratio|profit|redemption)$/.test(name),
-    );
-    return { ...parse(Object.fromEntries(fieldsWithoutAmounts)), dual_type: 'unknown' };
-  };
-
-/** The invested amount, and what an early redemption would pay now. */
-export const readRedemption = parseWithSide(
-  definePartialRecord({
-    base_amount: optional(decimalTextField()),
-    currency_amount: optional(decimalTextField()),
-    redeem_base_amount: optional(decimalTextField()),
-    redeem_currency_amount: optional(decimalTextField()),
-  }),
-);
-export type DualRedemption = ReturnType<typeof readRedemption>;
-
-/** One dual investment: a single one, or one round of a bot. */
-export const readOrder = parseWithSide(
-  definePartialRecord({
-    client_dual_id: id(),
-    /** Id of the request that created the order. */
-    client_order_id: text(),
-    base: id(),
-    quote: text(),
-    currency: id(),
-    invest_tag: optional(enumValue(DualInvestTag)),
-    product_id: id(),
-    strike: decimalTextField(),
-    /** Index price when the order was created. */
-    index: optional(decimalTextField()),
-    /** Index price at the end. The server can send 0 if there is none, as after an early redemption. */
-    delivery_price: optionalLimit(),
-    create_time: time(),
-    expire_time: time(),
-    redeem_time: optional(time()),
-    base_profit: decimalTextField(),
-    /** Yields of the whole term as fractions, for payouts in the base coin and in the quote coin. */
-    base_settle_ratio: decimalTextField(),
-    currency_settle_ratio: decimalTextField(),
-    /** Invested amount in the base coin, whichever coin was invested. */
-    dual_filled: decimalTextField(),
-    /** Invested amount in the invested coin: `base_filled` for "DUAL_BASE", `currency_filled` for "DUAL_CURRENCY". */
-    base_filled: optional(decimalTextField()),
-    currency_filled: optional(decimalTextField()),
-    /** Payouts at the end. Only one of them is above 0. */
-    base_settlement: optional(decimalTextField()),
-    currency_settlement: optional(decimalTextField()),
-    ...precisions,
-    investment_state: enumValue(DualInvestmentStatus),
-    settlement_state: enumValue(DualSettlementStatus),
-    redeem_state: text(),
-    redemption: optional(nested(readRedemption)),
-    /** Payout of an early redemption that has taken place. */
-    redeem_base_amount: optional(decimalTextField()),
-    redeem_currency_amount: optional(decimalTextField()),
-    extra,
-  }),
-);
-export type DualOrderRecord = ReturnType<typeof readOrder>;
-
-const { INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED, FILLED, CANCELLED, REJECTED } = DualInvestmentStatus;
-/** States in which an order isn't completely filled yet. */
-export const placingStates: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
-/** While an order is being placed, its record contains only the amount filled so far, not the ordered one. */
-export const isBeingPlaced = ({
-  investment_state,
-  settlement_state,
-}: Pick<DualOrderRecord, 'investment_state' | 'settlement_state'>): boolean =>
-  placingStates.has(investment_state) && settlement_state === DualSettlementStatus.UNSETTLED;
-
-const cancelledStates: ReadonlySet<string> = new Set([CANCELLED, REJECTED]);
-type Fill = Pick<DualOrderRecord, 'investment_state' | 'dual_filled'>;
-const hasFill = ({ dual_filled }: Fill) => Number(dual_filled) > 0;
-/** Whether an order was cancelled or rejected before any part of it was filled. */
-export const hasFailed = (order: Fill): boolean =>
-  cancelledStates.has(order.investment_state) && !hasFill(order);
-/** Whether an order is filled, or was cancelled after a part of it was filled: that part stays invested. */
-export const isInvested = (order: Fill): boolean =>
-  order.investment_state === FILLED || (cancelledStates.has(order.investment_state) && hasFill(order));
-
-export interface DualOrder extends DualOrderRecord {
-  /** Calculated by the app, as the server only sends it for products: yield of the whole term ÷ `base_profit`. */
-  profit_cos_ratio: string;
-}
-
-/** An entry of a list that mixes several kinds of orders. */
-export interface StructuredOrder<Order = unknown> {
-  /** "dual_manual" for single investments, "dual_auto" for bots. */
-  actual_type: string;
-  /** Variant of a bot, one of `StructuredCopyOrderType`. */
-  cate_type?: string;
-  data: Order;
-}
-
-export interface DualPage<Row> {
-  has_more: boolean;
-  next_token?: string;
-  records: Row[];
-}

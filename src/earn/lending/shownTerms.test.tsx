@@ -1,7 +1,7 @@
 import { defer, firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
-import { tryAllPrices } from '@/change/pricesForTests';
+import { testNothingSentAtWorsePrice } from '@/change/pricesForTests';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { changeLoan } from './changeLoan';
 import { operationOf } from './loanState';
@@ -94,4 +94,4 @@ test.each([
 });
 
 // Sends no loan if its price is missing or has become worse. `worse`: factor of the BTC price at which it is less favourable.
-tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, moveBtcPrice);
+testNothingSentAtWorsePrice({ 'a new loan': { worse: 0.95, act: borrow } }, moveBtcPrice);

@@ -6,7 +6,7 @@ import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { readRequestValue, saveRequestValue } from '@/change/recovery/requestValues';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -74,8 +74,7 @@ const findLoan = (
           findCreatedRecord(
             [...runningOrders, ...pastOrders],
             sentRequest,
-            // `requestId` names the same field as `id`: this means that the server doesn't store the id of the request.
-            { id: 'order_id', requestId: 'order_id', time: 'create_time' },
+            { id: 'order_id', time: 'create_time' },
             { coin, amount, auto_repay },
           ),
         ),
@@ -101,9 +100,9 @@ export const loanDedupeKeyOf = ({
  * out a second loan. So the number is stored on the device with the request id, which is the same for retries.
  */
 const sequenceNumberOf = async (requestId: string, latestNumber: string | undefined) => {
-  const numberOfFirstAttempt = valueBeforeRequest(newLoanLockKey, requestId);
+  const numberOfFirstAttempt = readRequestValue(newLoanLockKey, requestId);
   const sequenceNumber = numberOfFirstAttempt ?? latestNumber;
-  if (sequenceNumber) await saveValueBefore(newLoanLockKey, requestId, sequenceNumber);
+  if (sequenceNumber) await saveRequestValue(newLoanLockKey, requestId, sequenceNumber);
   return sequenceNumber;
 };
 

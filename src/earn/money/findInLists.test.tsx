@@ -34,19 +34,20 @@ const pass = (time: number) => {
 interface LostChange {
   lockKey: string;
   /** The `kind` of the change. */
-  what: ChangeVariant;
+  kind: ChangeVariant;
   /** What the change returns from `dedupeBy`. The app recognizes the repeated request by it. */
   dedupeKey: unknown;
-  /** Name of the request, if it has one, and its number among those with this name. Default: the first request without a name. */
-  step?: string;
+  /** The `name` that the change passes to `send`, if any. */
+  requestName?: string;
 }
 
 /** Sends a request as the app does, but without recording its response: the app then treats the response as lost. */
 const loseResponse = async (change: LostChange, sendRequest: (id: string) => Observable<unknown>) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  const sentRequest = createSentRequestNow(`lost ${change.what}`);
-  const { what, dedupeKey, step = '0' } = change;
-  const plannedRequest = { what, chosen: fingerprintOf(dedupeKey), step };
+  const sentRequest = createSentRequestNow(`lost ${change.kind}`);
+  const { kind, dedupeKey, requestName = '' } = change;
+  // "0": the first request with this name.
+  const plannedRequest = { kind, fingerprint: fingerprintOf(dedupeKey), step: `${requestName}0` };
   await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sentRequest, plannedRequest);
   await firstValueFrom(sendRequest(sentRequest.id));
   pass(minute);
@@ -54,8 +55,11 @@ const loseResponse = async (change: LostChange, sendRequest: (id: string) => Obs
 /** "USDXO" is the currency of the index price. */
 const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
 
-/** Loses the response of a change, ends what it created, and repeats it. Returns the outcome and the number of new records. */
-const scenarios = {
+/**
+ * The response to a request is lost, and the user redeems what it has created. Then the user repeats the request, to invest once
+ * more.
+ */
+const repeatedAfterRedemption = {
   investment: async () => {
     const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
     // `is_risk` marks products whose strike price is within 1% of the market price.
@@ -66,7 +70,7 @@ const scenarios = {
     await loseResponse(
       {
         lockKey: earnLockKey(product.product_id),
-        what: 'earn.investDual',
+        kind: 'earn.investDual',
         dedupeKey: dualDedupeKeyOf(choice),
       },
       (id) => DCMV2.invest(requestOf(choice), id),
@@ -76,7 +80,7 @@ const scenarios = {
     if (created) await redeemEarly(created, '0');
     const ordersBefore = await running();
     const { status } = await investDual(choice, () => {});
-    return [status, (await running()).length - ordersBefore.length];
+    return { status, newInvestments: (await running()).length - ordersBefore.length };
   },
   bot: async () => {
     const inputs = { buyDistance: '1', highestPrice: '90000' };
@@ -87,7 +91,7 @@ const scenarios = {
     await loseResponse(
       {
         lockKey: dualBotLockKey,
-        what: 'earn.startDualBot',
+        kind: 'earn.startDualBot',
         dedupeKey: dualBotDedupeKeyOf(choice),
       },
       (id) => createBuyAndSellBotOrder(choice, id),
@@ -98,7 +102,7 @@ const scenarios = {
     pass(minute);
     const ordersBefore = await running();
     const { status } = await startDualBot(choice, () => {});
-    return [status, (await running()).length - ordersBefore.length];
+    return { status, newInvestments: (await running()).length - ordersBefore.length };
   },
   savings: async () => {
     const module_tag = StakingModuleTag.fmFlexible;
@@ -111,9 +115,10 @@ const scenarios = {
     await loseResponse(
       {
         lockKey: earnLockKey(product.product_id),
-        what: 'earn.invest',
+        kind: 'earn.invest',
+        // `invest` recognizes a repeated investment by its orders.
         dedupeKey: [order],
-        step: 'stake0',
+        requestName: 'stake',
       },
       (unique_id) => doStake({ ...order, unique_id, repeat: false, module_tag }),
     );
@@ -122,21 +127,25 @@ const scenarios = {
     const seen = await queries.fetch({ ...earnProduct(module_tag, product.product_id), staleTime: 0 });
     const lines = [{ product, amount: order.amount }];
     const { status } = await invest({ tag: module_tag, displayedProduct: seen, lines, onOutcome: () => {} });
-    return [status, (await invested()) / Number(order.amount)];
+    // Everything was redeemed before, so the invested amount shows how often the order was sent.
+    return { status, newInvestments: (await invested()) / Number(order.amount) };
   },
 };
 
-test.each(Object.entries(scenarios))(
-  'a repeated request creates a new record after the one of a lost response has ended: %s',
+test.each(Object.entries(repeatedAfterRedemption))(
+  'invests again if the user has redeemed the investment whose response was lost: %s',
   async (_, runScenario) => {
-    expect(await runScenario()).toEqual(['accepted', 1]);
-    // After ten minutes, the app would also send a new request if it hadn't found the ended record.
+    expect(await runScenario()).toEqual({ status: 'accepted', newInvestments: 1 });
+    // After ten minutes, the app would also send a new request if it hadn't found the redeemed investment.
     expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
   },
 );
 
-/** Loses the response of a change, waits for the end of its term, and repeats it. */
-const endedScenarios = {
+/**
+ * The response to a request is lost, and the term of the investment ends. Repeating the request then only returns this investment,
+ * as the user may not know yet that it has succeeded.
+ */
+const repeatedAfterTerm = {
   investment: async () => {
     const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
     const [product] = products.toSorted((a, b) => a.expire_time - b.expire_time);
@@ -145,7 +154,7 @@ const endedScenarios = {
     await loseResponse(
       {
         lockKey: earnLockKey(product.product_id),
-        what: 'earn.investDual',
+        kind: 'earn.investDual',
         dedupeKey: dualDedupeKeyOf(choice),
       },
       (id) => DCMV2.invest(requestOf(choice), id),
@@ -165,7 +174,7 @@ const endedScenarios = {
     await loseResponse(
       {
         lockKey: dualBotLockKey,
-        what: 'earn.startDualBot',
+        kind: 'earn.startDualBot',
         dedupeKey: dualBotDedupeKeyOf(choice),
       },
       (id) => createDualBot(choice, id),
@@ -175,8 +184,8 @@ const endedScenarios = {
   },
 };
 
-test.each(Object.entries(endedScenarios))(
-  'a request whose response was lost isn’t repeated after the end of its term: %s',
+test.each(Object.entries(repeatedAfterTerm))(
+  'doesn’t invest again if the term of the investment whose response was lost is over: %s',
   async (_, runScenario) => {
     expect(await runScenario()).toMatchObject({ status: 'accepted', isEarlier: true });
   },

@@ -1,6 +1,6 @@
 import { defer, map, switchMap } from 'rxjs';
 import { CancelledSince, type ChangeTools } from '@/change/change';
-import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { readRequestValue, saveRequestValue } from '@/change/recovery/requestValues';
 import { doStake, doStakeBatch } from '@/earn/requests/changes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -73,9 +73,9 @@ const sendBatch = (
   const [firstOrder] = orders;
   const batchKey = `earn/batch/${portfolioId ?? firstOrder.product_id}`;
   const saveFirstOrder = (batchId: string) =>
-    saveValueBefore(batchKey, batchId, `${firstOrder.product_id} ${firstOrder.amount}`);
+    saveRequestValue(batchKey, batchId, `${firstOrder.product_id} ${firstOrder.amount}`);
   const readSentFirstOrder = (batchId: string) => {
-    const savedFields = valueBeforeRequest(batchKey, batchId)?.split(' ') ?? [];
+    const savedFields = readRequestValue(batchKey, batchId)?.split(' ') ?? [];
     const [product_id = firstOrder.product_id, amount = firstOrder.amount] = savedFields;
     return { product_id, amount };
   };

@@ -32,7 +32,7 @@ export const reinvestFollowUp = defineFollowUp({
   find: ({ redeemed }: Reinvestment, sent) =>
     // The next step needs no data of the record, only that it exists.
     findRecord(tag, 'unstake', redeemed, sent).pipe(map((found) => found && true)),
-  nameOf: () => $st('fsa_composite_change'),
+  noticeTitle: () => $st('fsa_composite_change'),
   // Called when the redemption is found. Returns whether the investments are still missing.
   remaining: async ({ compositeId: portfolioId, next, since }) => {
     // The first page, with 50 records.
@@ -48,12 +48,11 @@ export const reinvestFollowUp = defineFollowUp({
           new SafeDecimal(amount).equals(order.amount),
       );
     if (next.every(isInvested)) return 'nothing';
-    // "risky": the app must not invest without asking, so the message gets the button.
-    return 'risky';
+    // The app must not invest without asking, so the message gets a button.
+    return 'askUser';
   },
-  // Text of the message. `isDue`: `remaining` has returned "risky".
-  stateOf: (_data, _reply, isDue) =>
-    $st(isDue ? 'earn_money_in_balance_unknown' : 'fsa.change.portfolio.success'),
+  // `isDue`: the investments are still missing.
+  noticeText: (_, { isDue }) => $st(isDue ? 'earn_money_in_balance_unknown' : 'fsa.change.portfolio.success'),
   // Called when the user presses the button.
   run: async ({ compositeId: portfolioId, next }) => {
     // The app doesn't send the investments itself, but opens the form with the same amounts.

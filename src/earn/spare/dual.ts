@@ -6,14 +6,14 @@
 // in turns, one-time bots end with their first conversion.
 
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
-import { closedReasonOf } from '@/earn/dual/bot/autoState';
-import { summarizeCycleBot, summarizeOneTimeBot } from '@/earn/dual/bot/botSummary';
+import { closedReasonOf } from '@/earn/dual/bot/closedReason';
 import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from '@/earn/dual/bot/redemptionProfit';
 import { shareText, unknownText } from '@/earn/dual/figures';
+import type { DualOrderRecord } from '@/earn/dual/orders/orderTerms';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
 import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/roundProfit';
 import { calcRate } from '@/earn/dual/products/annualized';
-import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '@/earn/dual/terms';
+import { DualCoinType, type DualProduct, type RateSource } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -114,8 +114,6 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
 };
 
 // Other names of functions that pages use. These names belong to the interface, too. Despite them, the functions aren't hooks.
-export const useCalculatedData = summarizeCycleBot;
-export const useBTDCalculatedData = summarizeOneTimeBot;
 export const useDCAutoRedeemProfit = redeemProfitOfOneTimeBot;
 export const useAutoCycleRedeemProfit = redeemProfitOfCycleBot;
 export const useManualRedeemProfit = manualRedeemProfit;

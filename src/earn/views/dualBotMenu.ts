@@ -13,9 +13,10 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { SheetMenuItem } from '@/component/sheet/ActionsSheet';
 import { toast } from '@/component/toast/toast';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type BotAction, botActionsOf } from '@/earn/dual/bot/botActions';
 import { canResume } from '@/earn/dual/bot/canResume';
+import { DCAutoStrategyState } from '@/earn/dual/bot/stateFields';
 
 interface MenuEntry {
   title: PlainMessageId;

@@ -60,7 +60,7 @@ const currentText = (position: FuturesPosition, changedValue: SeenName): string 
  * the decision. If another device has changed one of them since, nothing is sent: see `createChangeDefiner`.
  */
 export const definePositionChange = createChangeDefiner({
-  identityOf: ({ position_id }: FuturesPosition) => ({ position_id }),
+  recordForRun: ({ position_id }: FuturesPosition) => ({ position_id }),
   load: ({ position_id }) => from(fetchPosition(position_id)),
   currentText,
 });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { getTotalProfit } from '@/futures/oneClick/figures';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
+import { getTotalProfit } from '@/futures/oneClick/profits';
 import { calculatePositionAt } from './calculatePositionAt';
 import { toCustomAsset } from './parseAccount';
 

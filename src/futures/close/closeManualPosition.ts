@@ -1,37 +1,27 @@
-import { defer, firstValueFrom, map, switchMap } from 'rxjs';
-import { $st } from '@/base/texts/translate';
+import { defer, map, switchMap } from 'rxjs';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
-import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { readRequestValue, saveRequestValue } from '@/change/recovery/requestValues';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import {
-  definePositionChange,
-  fetchPosition,
-  positionLockKey,
-  refetchAccount,
-} from '@/futures/account/livePosition';
+import { positionLockKey, refetchAccount } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/manual/findFuturesOrder';
 import { postCustomOrder, postTwapOrderApi } from '@/futures/open/manual/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
-import { queryFinalCashflows } from '@/futures/records/cashflows';
-import { totalProfitAfterCosts } from '@/futures/records/realizedResult';
-import { mayHaveUsedTrialFunds } from '@/futures/trialFund/usedTrialFunds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getSessionNumber } from '@/network/user/userChange';
-import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { farPriceWarning } from '@/order/submit/farPriceWarning';
-import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { closeOrderRequest } from './closeOrderRequest';
+import { expectSizeCovers } from './expectSizeCovers';
+import { type CloseProfitText, reportManualClose } from './reportManualClose';
 
 export interface ClosedPart {
   /** Unsigned. */
@@ -45,9 +35,6 @@ export interface Closing extends ClosedPart {
   /** Limit price. Without it, this is a market order. */
   price?: string;
 }
-
-const sizeOf = ({ positionQuantity }: Pick<FuturesPosition, 'positionQuantity'>) =>
-  new SafeDecimal(positionQuantity).abs();
 
 /** Specifies the position side, so that the order can never open a position. */
 const requestOf = ({ position, quantity, price }: Closing): FutureOrderRequest => {
@@ -70,71 +57,9 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
 /** Finds the order of an earlier attempt by the quantity sent then. The same share can be another quantity now. */
 const findClosing = (closing: Closing, sent: SentRequest) => {
   const quantity =
-    valueBeforeRequest(positionLockKey(closing.position.position_id), sent.id) ?? closing.quantity;
+    readRequestValue(positionLockKey(closing.position.position_id), sent.id) ?? closing.quantity;
   return findFuturesOrder(sent, requestOf({ ...closing, quantity }));
 };
-
-/**
- * Precondition of orders that close `quantity` of a position: it still has the same direction, and at least this quantity is open.
- * Other changes, such as of the margin, can't prevent closing.
- */
-export const expectSizeCovers = definePositionChange({
-  ifUnchanged: (position, quantity: string) => ({
-    direction: closeOrderRequest(position).side,
-    size: !sizeOf(position).lessThan(quantity),
-  }),
-  // Sends nothing itself, as a position can be closed by one order or by several: the callers pass the precondition to theirs.
-  run: ({ precondition }, _quantity: string) => precondition,
-});
-
-/** Milliseconds to wait for the realized profit before the message is shown. */
-const waitLimit = 3000;
-
-/**
- * Total profit of a closed position. Undefined if the server doesn't return it in time. Also undefined if trial funds have paid a
- * part of a loss, as the records of the position leave that out.
- */
-const totalProfitOf = async ({
-  position_id: id,
-  symbol,
-  created_time,
-}: Closing['position']): Promise<SafeDecimal | undefined> => {
-  const response = Promise.all([
-    firstValueFrom(queryFinalCashflows(id)),
-    mayHaveUsedTrialFunds(created_time),
-  ]);
-  const [flows, isPaidInPart] = await withTimeout(response, waitLimit).catch(() => []);
-  if (!flows || isPaidInPart) return undefined;
-  // `realized` replaces the realized profit if the cashflows lack it. The total is then unknown.
-  return totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
-};
-
-/**
- * Loads the position again before it reports the outcome. Most orders are filled by then, so the message can state that the
- * position is closed, and its profit.
- */
-const reportSent = async (
-  { position, quantity }: Closing,
-  outcome: ChangeOutcome,
-  closeProfitText?: CloseProfitText,
-) => {
-  const session = getSessionNumber();
-  const latest = outcome.status === 'accepted' ? await fetchPosition(position.position_id) : position;
-  const total = latest || !closeProfitText ? undefined : await totalProfitOf(position);
-  // After a sign-out the account is unknown, and the next user must not see this message.
-  if (session !== getSessionNumber()) return;
-  const titleId = () => {
-    if (!latest) return 'position_gone_title';
-    // The position has shrunk by at least the quantity of the order.
-    const isFilled = !sizeOf(latest).plus(quantity).greaterThan(sizeOf(position));
-    return isFilled ? 'sr_reduce_position_success' : 'close_sent';
-  };
-  const content = latest ? undefined : closeProfitText?.(total);
-  reportOrderOutcome({ title: $st(titleId()), content })(outcome);
-};
-
-/** Returns a text about the result of closing, or undefined for none. `total`: the position's profit, undefined if unknown. */
-export type CloseProfitText = (total?: SafeDecimal) => string | undefined;
 
 interface Terms {
   symbol: ExchangeSymbol;
@@ -145,7 +70,7 @@ interface Terms {
 
 /**
  * Closes a position or a part of it. `checks` validate the order, `precondition` the position right before sending. After a lost
- * response, `find` searches for the order. At the end, `reportSent` shows the result.
+ * response, `find` searches for the order. At the end, `reportManualClose` shows the result.
  */
 export const closeManualPosition = (
   closing: Closing,
@@ -188,7 +113,7 @@ export const closeManualPosition = (
       const postOrder = choice.price === undefined ? postTwapOrderApi : postCustomOrder;
       // Stores the quantity for `findClosing`.
       return defer(() =>
-        saveValueBefore(positionLockKey(choice.position.position_id), requestId, choice.quantity),
+        saveRequestValue(positionLockKey(choice.position.position_id), requestId, choice.quantity),
       ).pipe(switchMap(() => postOrder(requestOf(choice), requestId)));
     },
     find: findClosing,
@@ -198,6 +123,6 @@ export const closeManualPosition = (
       refreshCustomOrders();
       void refetchAccount();
     },
-    onOutcome: (outcome) => void reportSent(closing, outcome, closeProfitText),
+    onOutcome: (outcome) => void reportManualClose(closing, outcome, closeProfitText),
   });
 };

@@ -1,6 +1,7 @@
 import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { mustStayTrue } from '@/change/createChangeDefiner';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { defineOneClickClosing } from '@/futures/oneClick/defineOneClickChange';
@@ -21,12 +22,8 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
 // Closes one-click positions: the server manages each as one order with its own margin.
-//
-// `ifUnchanged` checks twice whether the size of the position fits the user's choice: for the displayed position, and for the
-// latest one, which is loaded right before the request is sent. If only the second check fails, nothing is sent, and the user
-// reads that the size has changed.
 
-// Both conditions are true if the size is unknown (`NaN`), as that must not prevent closing.
+// These conditions are also true if the size is unknown (`NaN`), as that must not prevent closing.
 
 /** Whether at least this quantity is still open. */
 const isStillOpen = (order: OneClickOrder, quantity: Numeric) =>
@@ -68,7 +65,8 @@ const checkSlippage = async (
 
 /** Closes a part of a position. `quantity` is unsigned, in the base coin. */
 export const closeOneClickPart = defineOneClickClosing({
-  ifUnchanged: (order, quantity: Numeric) => ({ size: isStillOpen(order, quantity) }),
+  // Nothing is sent if the position has become smaller than `quantity` since it was displayed.
+  ifUnchanged: (order, quantity: Numeric) => ({ size: mustStayTrue(isStillOpen(order, quantity)) }),
   run: (
     order,
     quantity: Numeric,
@@ -84,8 +82,9 @@ export const closeOneClickPart = defineOneClickClosing({
       steps: async (closedQuantity, tools) => {
         // The server would close everything for 0.
         if (!new SafeDecimal(closedQuantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-        const { size: wasLargeEnough } = order.seen;
-        // `precondition` only detects changes since the position was displayed, not that it was too small even then.
+        // `seen` is the result of `ifUnchanged` for the displayed position. If that was too small already, nothing has changed
+        // since, so `precondition` accepts it.
+        const wasLargeEnough = order.seen.size.isMet;
         if (!wasLargeEnough) throw new OutdatedError();
         await checkSlippage(order, closedQuantity, closing, tools);
         const part = { quantity: closedQuantity, slippage: closing.slippage };
@@ -109,7 +108,7 @@ const closeWhole = defineOneClickClosing({
   // The request closes all of the position, so also what was added since the user saw it. While the position is being opened, it
   // is expected to grow, so nothing is checked.
   ifUnchanged: (order, { quantity, isOpening }: DisplayedSize) =>
-    isOpening ? undefined : { size: hasNotGrown(order, quantity) },
+    isOpening ? undefined : { size: mustStayTrue(hasNotGrown(order, quantity)) },
   run: (
     order,
     { quantity, isOpening }: DisplayedSize,

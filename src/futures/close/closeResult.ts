@@ -1,13 +1,8 @@
 import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import {
-  getTotalProfit,
-  isPartClosed,
-  openQuantityOf,
-  profitAfterLeaderShare,
-  totalInvestedIn,
-} from '@/futures/oneClick/figures';
+import { isPartClosed, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { getTotalProfit, profitAfterLeaderShare } from '@/futures/oneClick/profits';
 import type { FeeRate, FeeType } from '@/futures/pair/feeRates';
 import type { RealizedResult } from '@/futures/records/realizedResult';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -32,10 +27,10 @@ export interface CloseResult {
   /** Profit of this part, after the closing fee and its share of the fees and funding paid so far. */
   result: SafeDecimal;
   /** Profit of the parts closed before, or 0. */
-  booked: SafeDecimal;
+  earlierProfit: SafeDecimal;
 }
 
-interface Values {
+interface TradedValues {
   /** Value of the open part at its opening price. */
   openValue: SafeDecimal;
   /** Value of all trades so far, purchases and sales. */
@@ -43,23 +38,16 @@ interface Values {
 }
 
 /**
- * Profit of the parts closed before, after their share of `costs`: fees and funding so far, negative if paid.
- *
- * Example: the user has bought for 1000 and sold half for 600. `openValue` is 500 and `tradedValue` 1600. The open part bears
- * 500 ÷ 1600 of the costs, and the closed part the rest.
+ * Share of the costs that the closed parts bear, by the value of their trades. Example: the user has bought for 1000 and sold half
+ * for 600. The open part bears 500 of 1600, and the closed part the rest.
  */
-const profitOfClosedParts = (
-  { profit, costs }: Pick<RealizedResult, 'profit' | 'costs'>,
-  { openValue, tradedValue }: Values,
-): SafeDecimal => {
-  const shareOfOpenPart = tradedValue.greaterThan(openValue)
-    ? openValue.div(tradedValue)
-    : new SafeDecimal(1);
-  return profit.plus(costs.times(new SafeDecimal(1).minus(shareOfOpenPart)));
+const closedShareByValue = ({ openValue, tradedValue }: TradedValues): SafeDecimal => {
+  const hasClosedParts = tradedValue.greaterThan(openValue);
+  return hasClosedParts ? new SafeDecimal(1).minus(openValue.div(tradedValue)) : new SafeDecimal(0);
 };
 
 /** Profit of the closed parts of a manually opened position. */
-const bookedManual = (
+const earlierManualProfit = (
   { profit, costs, fees, closed }: RealizedResult,
   openPart: { quantity: SafeDecimal; value: SafeDecimal },
   takerRate: Numeric,
@@ -67,14 +55,15 @@ const bookedManual = (
   // Without a profit, no part was closed yet.
   if (profit.isZero()) return profit;
   if (!closed || closed.quantity.isNaN() || closed.fees.isNaN()) {
-    // The closing orders are unknown. The traded value is estimated from the fees paid, as if all were taker fees.
+    // The fees of the closing orders are unknown. As fees depend on the traded value, all costs are shared by it. The value is
+    // estimated from the fees paid, as if all were taker fees.
     const tradedValue = fees.abs().div(takerRate);
-    return profitOfClosedParts({ profit, costs }, { openValue: openPart.value, tradedValue });
+    return profit.plus(costs.times(closedShareByValue({ openValue: openPart.value, tradedValue })));
   }
-  // The closed parts bear their own closing fees, and a share of all other costs by quantity.
-  const closedShare = closed.quantity.div(closed.quantity.plus(openPart.quantity));
-  // Adding the fees removes them from the costs: paid costs are negative, and `closed.fees` is positive.
+  // The closed parts bear their own closing fees. What remains was paid for opening and funding, so it is shared by quantity.
+  // `costs` are negative, and `closed.fees` positive.
   const otherCosts = costs.plus(closed.fees);
+  const closedShare = closed.quantity.div(closed.quantity.plus(openPart.quantity));
   return profit.minus(closed.fees).plus(otherCosts.times(closedShare));
 };
 
@@ -84,23 +73,23 @@ export const manualCloseResult = (
   { quantity, ...closing }: ClosedAmount,
   realized?: RealizedResult,
 ): CloseResult => {
-  if (!realized) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
+  if (!realized) return { result: new SafeDecimal(Number.NaN), earlierProfit: new SafeDecimal(Number.NaN) };
   const openQuantity = new SafeDecimal(position.positionQuantity).abs();
   const openPart = { quantity: openQuantity, value: openQuantity.times(position.avgPrice) };
-  const booked = bookedManual(realized, openPart, closing.rates.taker);
+  const earlierProfit = earlierManualProfit(realized, openPart, closing.rates.taker);
   // Result of closing the whole open part, of which `quantity` gets its share below.
   const result = new SafeDecimal(calculatePositionAt(position, closing.price).unrealizedPnl)
     .plus(realized.profit)
     .plus(realized.costs)
-    .minus(booked)
+    .minus(earlierProfit)
     .minus(feeOf({ ...closing, quantity: openQuantity }));
-  return { result: result.times(quantity).div(openQuantity), booked };
+  return { result: result.times(quantity).div(openQuantity), earlierProfit };
 };
 
 const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 
 /** Profit of the closed parts of a one-click position, before profit sharing. */
-const bookedOneClick = (order: OneClickOrder): SafeDecimal => {
+const earlierOneClickProfit = (order: OneClickOrder): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
   /** Negative for a short position. */
   const openValue = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
@@ -109,10 +98,8 @@ const bookedOneClick = (order: OneClickOrder): SafeDecimal => {
   const profit = bought.plus(sold).plus(openValue);
   // `quote_amount` is the investment plus profit and costs so far.
   const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);
-  return profitOfClosedParts(
-    { profit, costs },
-    { openValue: openValue.abs(), tradedValue: bought.abs().plus(sold.abs()) },
-  );
+  const tradedValue = bought.abs().plus(sold.abs());
+  return profit.plus(costs.times(closedShareByValue({ openValue: openValue.abs(), tradedValue })));
 };
 
 /** Result of closing a one-click position, after profit sharing. */
@@ -121,13 +108,13 @@ export const oneClickCloseResult = (
   { quantity, ...closing }: ClosedAmount,
 ): CloseResult => {
   const openQuantity = openQuantityOf(order).abs();
-  const booked = isPartClosed(order)
-    ? profitAfterLeaderShare(order, bookedOneClick(order))
+  const earlierProfit = isPartClosed(order)
+    ? profitAfterLeaderShare(order, earlierOneClickProfit(order))
     : new SafeDecimal(0);
-  // Includes the closed parts, so `booked` is subtracted below.
+  // Includes the closed parts, so `earlierProfit` is subtracted below.
   const profit = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: openQuantity }));
   return {
-    result: profitAfterLeaderShare(order, profit).minus(booked).times(quantity).div(openQuantity),
-    booked,
+    result: profitAfterLeaderShare(order, profit).minus(earlierProfit).times(quantity).div(openQuantity),
+    earlierProfit,
   };
 };

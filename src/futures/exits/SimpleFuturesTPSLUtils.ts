@@ -1,5 +1,4 @@
 import {
-  getEstimateCloseProfit,
   getHistoryPositionAVGPrice as averageEntryPriceOf,
   isHistoryOrder,
   isWaitingOpenOrder,
@@ -7,6 +6,7 @@ import {
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { getEstimateCloseProfit } from '@/futures/oneClick/profits';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { plannedReturnAt, priceAtPlannedReturn } from './plannedReturn';
@@ -14,7 +14,7 @@ import { plannedReturnAt, priceAtPlannedReturn } from './plannedReturn';
 // The take-profit and stop-loss of a one-click position can be entered as a price, a profit or a return on the investment. These
 // functions convert between them for an existing order. `plannedReturn` does the same for positions that aren't opened yet.
 //
-// Coin-margined pairs are displayed at 1 ÷ the traded price, so each function names the price that it means.
+// Coin-margined pairs are displayed at 1 ÷ the traded price. The names of the functions say which of the two they use.
 
 interface ProfitContext {
   order: OneClickOrder;
@@ -22,10 +22,10 @@ interface ProfitContext {
 }
 
 /** Total profit of an order if it is closed at this price. */
-const tpslPriceToProfit = (tradedPrice: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
+const profitAtTradedPrice = (tradedPrice: Numeric, { order, takerFee }: ProfitContext): SafeDecimal =>
   getEstimateCloseProfit(order, { latestPrice: tradedPrice, takerFeeRate: takerFee });
 
-/** Quantity (negative for shorts) and average traded price of the position, and the profit already realized. */
+/** Quantity (negative for shorts) and average traded price of the position, and the profit that closed parts have realized. */
 const basisOf = (order: OneClickOrder) => {
   const signed = (quantity: SafeDecimal) => (order.side === 'BUY' ? quantity : quantity.negated());
   // Pending orders have no position yet, so the planned one counts. For ended orders, the whole closed position counts.
@@ -39,11 +39,10 @@ const basisOf = (order: OneClickOrder) => {
     const quantity = signed(new SafeDecimal(orNaN(order.close_position?.total_qty)).abs());
     return { price: new SafeDecimal(orNaN(price)), quantity, realized: 0 };
   }
-  return {
-    price: new SafeDecimal(orNaN(order.active_position_avg_price)),
-    quantity: openQuantityOf(order),
-    realized: new SafeDecimal(orNaN(order.quote_amount)).minus(totalInvestedIn(order)),
-  };
+  // `quote_amount` is the investment plus the realized profit, after fees and funding.
+  const realized = new SafeDecimal(orNaN(order.quote_amount)).minus(totalInvestedIn(order));
+  const price = new SafeDecimal(orNaN(order.active_position_avg_price));
+  return { price, quantity: openQuantityOf(order), realized };
 };
 
 interface TargetProfit {
@@ -53,7 +52,7 @@ interface TargetProfit {
 }
 
 /** Displayed price at which closing results in this profit. 0 without a position. */
-const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDecimal => {
+const displayedPriceAtProfit = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDecimal => {
   const { price, quantity, realized } = basisOf(order);
   if (quantity.isZero()) return new SafeDecimal(0);
   // Solves "profit = realized + quantity × (closing price − price) − closing fee" for the closing price.
@@ -65,17 +64,17 @@ const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: TargetProfit): SafeDe
 };
 
 /** Return of an order on its investment, as a fraction, if it is closed at this price. */
-const tpslPriceToProfitRate = (tradedPrice: Numeric, context: ProfitContext): SafeDecimal => {
+const returnAtTradedPrice = (tradedPrice: Numeric, context: ProfitContext): SafeDecimal => {
   const invest = new SafeDecimal(orNaN(context.order.quote_invest));
-  return invest.isZero() ? invest : tpslPriceToProfit(tradedPrice, context).div(invest);
+  return invest.isZero() ? invest : profitAtTradedPrice(tradedPrice, context).div(invest);
 };
 
 /** Displayed price at which closing results in this return on the investment. */
-const tpslProfitRateToPrice = ({
+const displayedPriceAtReturn = ({
   tpslProfitRate,
   ...context
 }: Omit<TargetProfit, 'tpslProfit'> & { tpslProfitRate: Numeric }): SafeDecimal =>
-  tpslProfitToPrice({
+  displayedPriceAtProfit({
     ...context,
     tpslProfit: new SafeDecimal(orNaN(context.order.quote_invest)).times(tpslProfitRate),
   });
@@ -89,12 +88,11 @@ export interface InvestInfo {
 
 /** Converts between prices, returns and profits of one-click positions. */
 export const SimpleFuturesTPSLUtils = {
-  // For existing orders: from traded prices, and to displayed ones.
-  tpslPriceToProfit,
-  tpslProfitToPrice,
-  tpslPriceToProfitRate,
-  tpslProfitRateToPrice,
-  // For positions that aren't opened yet: from and to displayed prices.
+  tpslPriceToProfit: profitAtTradedPrice,
+  tpslProfitToPrice: displayedPriceAtProfit,
+  tpslPriceToProfitRate: returnAtTradedPrice,
+  tpslProfitRateToPrice: displayedPriceAtReturn,
+  // For positions that aren't opened yet. Both use displayed prices.
   tpslPriceToProfitRate2: plannedReturnAt,
   tpslProfitRateToPrice2: priceAtPlannedReturn,
 };

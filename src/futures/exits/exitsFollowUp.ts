@@ -4,17 +4,11 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { findOrderOfForm } from '@/futures/open/manual/findFuturesOrder';
+import { type CreatedSplitOrder, findSplitOrderOfForms } from '@/futures/open/manual/findSplitOrder';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
-import {
-  type NewTriggerOrder,
-  triggerFormAtPrice,
-  triggerRequestAtPrice,
-  triggerTermsOf,
-} from '@/futures/open/manual/newTriggerOrder';
-import { type CreatedSplitOrder, findSplitOrderOfForms } from '@/futures/open/manual/sendSplitOrder';
+import { findTriggerOfForm, type NewTriggerOrder } from '@/futures/open/manual/newTriggerOrder';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
-import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
-import { triggerRequestOf } from '@/futures/orders/triggerForm';
+import type { CreatedTrigger } from '@/futures/orders/triggerChanges';
 import { toOptionalId } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -44,13 +38,7 @@ type Reply = CreatedOrder | CreatedTrigger | CreatedSplitOrder;
 const findPlaced = (placed: PlacedOrder, sent: SentRequest): Observable<SearchResult<Reply>> => {
   if (placed.as === 'order') return findOrderOfForm(placed.form, sent);
   if (placed.as === 'split') return findSplitOrderOfForms(placed.orders, sent);
-  const { order } = placed;
-  const form = triggerFormAtPrice(order, order.trigger.triggerPrice);
-  const request = triggerRequestOf(form, triggerTermsOf(order));
-  // If the user hasn't entered a price, the form suggests one, which follows the market. The order can then have been sent at a
-  // later price than that of `request`.
-  const requestAtOtherPrice = triggerRequestAtPrice(order);
-  return findCreatedTrigger(request, sent, requestAtOtherPrice);
+  return findTriggerOfForm(placed.order, sent);
 };
 
 const formOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'symbol' | 'side'> | undefined => {
@@ -82,7 +70,7 @@ const sizeOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'amount' | 'inve
  */
 export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
-  // Adds `remaining`, which checks after a restart whether the exits are still needed, and `stateOf`, the text of the notice.
+  // Adds `isUrgent`, `noticeButton`, `remaining` and `noticeText`. The last two are only called after a lost response or a restart.
   ...lateExits(({ placed, exits }: OrderWithExits, reply: Reply) => {
     const form = formOf(placed);
     if (!form) return undefined;
@@ -90,7 +78,7 @@ export const exitsFollowUp = defineFollowUp({
     return { symbol, side, exits, targets: targetsOf(reply, { symbol: symbol.symbol, side }) };
   }),
   find: ({ placed }: OrderWithExits, sent): Observable<SearchResult<Reply>> => findPlaced(placed, sent),
-  nameOf: ({ placed }) => {
+  noticeTitle: ({ placed }) => {
     const form = formOf(placed);
     const { amount, investSide } = sizeOf(placed);
     return form ? orderNameOf({ ...form, amount, isValue: investSide !== 'base' }) : '';

@@ -27,10 +27,12 @@ const hasPassed = async ({ symbol, side, exits }: LateOrder): Promise<boolean> =
 /** Part of a follow-up that sets the exits of a new order. `orderOf` returns the order from the stored data and the response. */
 export const lateExits = <Data, Reply>(
   orderOf: (data: Data, reply: Reply) => LateOrder | undefined,
-): Required<Pick<FollowUpHandler<Data, Reply>, 'remaining' | 'stateOf' | 'action' | 'isUrgent'>> => ({
+): Required<
+  Pick<FollowUpHandler<Data, Reply>, 'remaining' | 'noticeText' | 'noticeButton' | 'isUrgent'>
+> => ({
   // Doesn't wait until other changes have ended: without its stop-loss, the position would be unprotected.
   isUrgent: true,
-  action: 'tpsl_late_yes',
+  noticeButton: 'tpsl_late_yes',
   // Decides whether the exits can still be set without asking the user.
   remaining: async (data, { reply, since, completed }) => {
     const order = orderOf(data, reply);
@@ -39,11 +41,11 @@ export const lateExits = <Data, Reply>(
     if (stage === 'ended') return 'nothing';
     const missing = await findMissingExits(order.targets, order.exits, { completed, since });
     if (!missing.length) return 'nothing';
-    // A stop-loss that the price has passed would close the position at once: "risky" leaves that decision to the user.
-    return stage === 'filled' && (await hasPassed(order)) ? 'risky' : 'safe';
+    // A stop-loss that the price has passed would close the position at once, so the user decides.
+    return stage !== 'waiting' && (await hasPassed(order)) ? 'askUser' : 'automatic';
   },
   // Describes the order. If the exits aren't set yet (`isDue`), the notice has a button for that, so the text also lists them.
-  stateOf: async (data, reply, isDue) => {
+  noticeText: async (data, { reply, isDue }) => {
     const order = orderOf(data, reply);
     if (!order) return '';
     const { text, stage } = await stateOfOrder(order);
@@ -56,7 +58,7 @@ export const lateExits = <Data, Reply>(
     const exits = order.exits.map(
       ({ mode, value }) => `${$st(exitModes[mode].title)} ${$num(value, priceFormat(order.symbol))}`,
     );
-    const isPassed = stage === 'filled' && (await hasPassed(order));
+    const isPassed = stage !== 'waiting' && (await hasPassed(order));
     return [text, $st('tpsl_late', { exits: exits.join(', ') }), isPassed && $st('tpsl_late_passed')]
       .filter(Boolean)
       .join('\n');

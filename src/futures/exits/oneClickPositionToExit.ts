@@ -1,5 +1,6 @@
-import { openQuantityOf, profitAfterLeaderShare } from '@/futures/oneClick/figures';
+import { openQuantityOf } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { profitAfterLeaderShare } from '@/futures/oneClick/profits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -11,6 +12,18 @@ import { displayedQuantityOf } from './displayedExits';
 import type { PositionToExit } from './PositionToExit';
 import { SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { useExitMarket } from './useExitMarket';
+
+/**
+ * Returns the displayed pair with the number of decimals (`amount`) that displayed quantities have. Coin-margined pairs are traded in
+ * whole dollars, so they have no decimals. But the displayed quantities are in the coin, such as 0.25 BTC.
+ */
+export const withQuantityDecimals = (
+  displayedPair: ExchangeSymbol,
+  { symbolMode, quote }: Pick<OneClickOrder, 'symbolMode' | 'quote'>,
+): ExchangeSymbol =>
+  symbolMode === GridFuturesMode.coin_m
+    ? { ...displayedPair, amount: getFuturesCoinPrecision(quote) }
+    : displayedPair;
 
 /**
  * Figures of an open one-click position from which its take-profit and stop-loss are calculated, without market data. `symbol`: the
@@ -27,9 +40,7 @@ export const oneClickPositionToExit = (
   const toTradedPrice = (displayedPrice: Numeric) =>
     isCoinMargined ? new SafeDecimal(1).div(displayedPrice) : new SafeDecimal(displayedPrice);
   return {
-    // `amount` is the number of decimals of a quantity. Coin-margined pairs are traded in whole dollars, so they have none. But
-    // the displayed quantities are in the coin, such as 0.25 BTC.
-    symbol: isCoinMargined ? { ...symbol, amount: getFuturesCoinPrecision(quote) } : symbol,
+    symbol: withQuantityDecimals(symbol, order),
     coin: SymbolDataProvider.getCoinDisplay(quote),
     margin: orNaN(quote_invest),
     isLong: sideForUI === 'BUY',

@@ -5,7 +5,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickOrder } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
-import { removePartExit } from './setOneClickExits';
+import { removePartExit } from './setPartExit';
 
 /** Partial exits to cancel after a part of a one-click position was closed: they could close too much of the rest. */
 interface PartExits {
@@ -36,30 +36,29 @@ const cancelPartExits = async (exits: PartExits, successText?: string): Promise<
 };
 
 /**
- * Cancels partial exits once a part of the position is closed: `run` follows that request. If its response is lost, or the app is
- * closed before, `find` checks later whether the part was closed, and the user is asked whether to cancel the exits that remain.
+ * Cancels partial exits once a part of the position is closed. Usually, only `run` is called, after the response to that request. If
+ * the response is lost, or the app is closed before, all functions are called in this order.
  */
 export const partExitsFollowUp = defineFollowUp({
   kind: 'futures.partExits',
   // With the same size, the part wasn't closed. Another size doesn't prove that it was, as another device may have changed it.
-  // `stateOf` then gets "unclear" as its `reply`.
   find: (exits: PartExits) =>
     from(fetchOneClickOrder(exits.positionId)).pipe(
       map((position) =>
         openQuantityOf(position).abs().equals(exits.openQuantity) ? undefined : ('unclear' as const),
       ),
     ),
-  nameOf: ({ pair }) => pair,
-  // "risky": as the user may have changed the exits since, they are only cancelled when the user presses the button.
+  // The user may have changed the exits since, so the app doesn't cancel them without asking.
   remaining: async (exits) =>
-    remainingIdsIn(await fetchOneClickOrder(exits.positionId), exits).length ? 'risky' : 'nothing',
-  // `isDue`: some of the exits remain.
-  stateOf: (_, reply, isDue) =>
+    remainingIdsIn(await fetchOneClickOrder(exits.positionId), exits).length ? 'askUser' : 'nothing',
+  noticeTitle: ({ pair }) => pair,
+  // `isDue`: `remaining` has found exits.
+  noticeText: (_, { reply, isDue }) =>
     [reply === 'unclear' && $st('change_undecided'), isDue && $st('exits_parts_left')]
       .filter(Boolean)
       .join('\n\n'),
-  action: 'exits_parts_cancel',
-  // `isLate`: the user has pressed that button, and expects a message. Otherwise, the closed part is reported already.
+  noticeButton: 'exits_parts_cancel',
+  // `isLate`: the user has pressed the button of the notice, and expects a confirmation.
   run: (exits, { isLate }) =>
     cancelPartExits(exits, isLate ? $st('cancel_order_by_single_success') : undefined),
 });

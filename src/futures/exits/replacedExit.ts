@@ -34,26 +34,23 @@ const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerRefer
 };
 
 /**
- * Called if the old exit could not be cancelled or is already gone. If the price has reached it, it has already closed its
- * part of the position, and the new one would close as much again: the new one is then cancelled.
- *
- * Returns whether the price has reached the old exit, or "unknown" if the new one may still have to be cancelled.
+ * Called if the old exit has triggered. It has closed its part of the position, and the new one would close as much again. Returns
+ * false if the new one may still have to be cancelled.
  */
-const cancelNewIfOldTriggered = async (
+const cancelNewExit = async (
   { request, old }: ReplacedExit,
   { trigger_id }: CreatedTrigger,
-): Promise<'triggered' | 'notTriggered' | 'unknown'> => {
-  if (!(await hasTriggered(old))) return 'notTriggered';
+): Promise<boolean> => {
   // Exits of the whole position or of an order need no cancellation, as the exchange limits them itself.
   const closesPartOfPosition = request.trigger_position_id !== undefined && request.amount !== undefined;
-  if (!closesPartOfPosition) return 'triggered';
+  if (!closesPartOfPosition) return true;
   const { status } = await cancelTriggerOrder({ trigger_id, symbol: old.symbol }, () => {});
-  return status === 'unknown' ? 'unknown' : 'triggered';
+  return status !== 'unknown';
 };
 
 /**
  * Cancels the old exit once the new one (`created`) is set. Returns the status of this cancellation, or "triggered" if it came
- * too late, as the price had reached the old exit: the new one is then cancelled, if it would close as much again.
+ * too late, as the price had reached the old exit.
  */
 export const cancelOldExit = async (
   replaced: ReplacedExit,
@@ -61,8 +58,12 @@ export const cancelOldExit = async (
 ): Promise<ChangeOutcome['status'] | 'triggered'> => {
   const { status } = await cancelTriggerOrder(replaced.old, () => {});
   if (status !== 'rejected') return status;
-  const oldExit = await cancelNewIfOldTriggered(replaced, created).catch(() => 'unknown' as const);
-  return oldExit === 'notTriggered' ? 'rejected' : oldExit;
+  try {
+    if (!(await hasTriggered(replaced.old))) return 'rejected';
+    return (await cancelNewExit(replaced, created)) ? 'triggered' : 'unknown';
+  } catch {
+    return 'unknown';
+  }
 };
 
 const isGone = ({ trigger_id, symbol }: TriggerReference): Promise<boolean> =>
@@ -100,29 +101,33 @@ export const reportUnsetExits = async (
 export const replacedExitFollowUp = defineFollowUp({
   kind: 'futures.replacedExit',
   find: ({ request }: ReplacedExit, sent) => findCreatedTrigger(request, sent),
-  nameOf: ({ old }) => {
+  noticeTitle: ({ old }) => {
     const pair = SymbolDataProvider.getSymbol(old.symbol);
     return pair ? `${pair.baseDisplay}/${pair.quoteDisplay}` : old.symbol;
   },
-  // "safe" calls `run` without asking the user, also if the price has reached the old exit: the new one may have to be cancelled.
-  remaining: async ({ old }) => ((await isGone(old)) && !(await hasTriggered(old)) ? 'nothing' : 'safe'),
-  stateOf: (_, __, isDue) => $st(isDue ? 'exits_old_left' : 'exits_done'),
+  remaining: async ({ old }) => {
+    const wasCancelled = (await isGone(old)) && !(await hasTriggered(old));
+    // If the old exit has triggered, `run` cancels the new one.
+    return wasCancelled ? 'nothing' : 'automatic';
+  },
+  noticeText: (_, { isDue }) => $st(isDue ? 'exits_old_left' : 'exits_done'),
   // Returns true if nothing is left to do, and false if this must run again.
-  run: async (replaced, { reply }) => {
+  run: async (replaced, { reply: created }) => {
     const { old } = replaced;
     const { symbol } = old;
     const pendingTriggers = await firstValueFrom(queryPendingTriggers(symbol));
     const isPending = (id: string) => pendingTriggers.some(({ trigger_id }) => trigger_id === id);
-    const [first, ...others] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isPending);
-    // The old exit is already gone. If the price has reached it, the new one may have to be cancelled instead.
-    if (!first) return (await cancelNewIfOldTriggered(replaced, reply)) !== 'unknown';
-    // If the user has cancelled the new exit since, the old one must stay. But if the new one has closed a part of the position,
-    // the old one is cancelled, as it would close as much again.
-    if (!isPending(reply.trigger_id) && !(await hasTriggered({ ...reply, symbol }))) return true;
-    // Only a rejection is reported, by the toast below.
-    const { status } = await cancelTriggerOrder({ trigger_id: first, symbol, equal_ids: others }, () => {});
+
+    const [pendingOldId, ...equalIds] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isPending);
+    if (!pendingOldId) return (await hasTriggered(old)) ? cancelNewExit(replaced, created) : true;
+
+    // The old exit is the only one left if the user has cancelled the new one since, so it must stay.
+    const wasNewCancelled = !isPending(created.trigger_id) && !(await hasTriggered({ ...created, symbol }));
+    if (wasNewCancelled) return true;
+
+    const remainingOld = { trigger_id: pendingOldId, symbol, equal_ids: equalIds };
+    const { status } = await cancelTriggerOrder(remainingOld, () => {});
     if (status === 'rejected') toast($st('exits_old_left'), 6000);
-    // `false`: the old exit is still there.
     return status === 'accepted';
   },
 });

@@ -1,7 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
+import { ChangedInOtherTabError } from '@/change/changeLock';
 import { OutdatedError } from '@/change/checks';
-import { ChangedInOtherTabError } from '@/change/createRequestSender';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';

@@ -7,7 +7,8 @@ import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Exit, type Exits, noExits } from './exit';
-import { setOneClickExits, setPartExit } from './setOneClickExits';
+import { setOneClickExits } from './setOneClickExits';
+import { setPartExit } from './setPartExit';
 
 beforeEach(() => {
   // Allows the tests to skip the searches after a lost response.

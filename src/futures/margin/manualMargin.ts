@@ -6,7 +6,7 @@ import { type FuturesPosition } from '@/futures/account/customAsset';
 import { definePositionChange, positionLockKey } from '@/futures/account/livePosition';
 import { toCustomAsset } from '@/futures/account/parseAccount';
 import { queryFutures } from '@/futures/requests';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type MarginDirection, transferFuturesMargin } from './transferFuturesMargin';
 
 /** Margin that can be withdrawn: everything beyond the unrealized loss and the initial margin. NaN while a value is unknown. */
@@ -20,8 +20,9 @@ export const withdrawableMargin = (
   return SafeDecimal.max(0, new SafeDecimal(isolatedMargin ?? Number.NaN).plus(loss).minus(initialMargin));
 };
 
-const marginOf = (position?: Pick<FuturesPosition, 'isolatedMargin'>) =>
-  new SafeDecimal(position?.isolatedMargin ?? Number.NaN);
+/** NaN if the position is closed. */
+const marginIn = (account: unknown, positionId: string) =>
+  new SafeDecimal(orNaN(toCustomAsset(account).positionIdMap[positionId]?.isolatedMargin));
 
 interface IsolatedPosition {
   id: string;
@@ -59,14 +60,10 @@ export const moveManualMargin = definePositionChange({
         sendAndCompareValue(tools, {
           lockKey: positionLockKey(id),
           // Not `fetchPosition`: after a timeout, it returns the last known margin, which would wrongly look unchanged.
-          read: () =>
-            queryFutures('/account').pipe(
-              map((response) => marginOf(toCustomAsset(response).positionIdMap[id])),
-            ),
+          read: () => queryFutures('/account').pipe(map((account) => marginIn(account, id))),
           figureOf: (margin) => margin,
-          // `NaN` for deposits, as `ifUnchanged` returns no margin for them. If the current one can't be loaded either, a lost response
-          // leaves the outcome unknown.
-          shown: marginOf({ isolatedMargin: seen?.margin }),
+          // Deposits don't depend on the displayed margin, so `seen` is undefined for them.
+          displayedValue: seen && new SafeDecimal(orNaN(seen.margin)),
           request: (requestId) => transferFuturesMargin(request, requestId),
         }),
       onOutcome,

@@ -1,5 +1,5 @@
 import { defer, type Observable, switchMap, tap } from 'rxjs';
-import { removeValueBefore, saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { readRequestValue, removeRequestValue, saveRequestValue } from '@/change/recovery/requestValues';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { changeFutures } from '@/futures/requests';
 import { now } from '@/network/clock/now';
@@ -20,10 +20,10 @@ const newClientId = (): string => {
  * own `requestId`, so that retries send the same one, also after a restart.
  */
 const clientIdOf = async (lockKey: string, requestId?: string): Promise<string> => {
-  const storedId = requestId && valueBeforeRequest(lockKey, requestId);
+  const storedId = requestId && readRequestValue(lockKey, requestId);
   if (storedId) return storedId;
   const newId = newClientId();
-  if (requestId) await saveValueBefore(lockKey, requestId, newId);
+  if (requestId) await saveRequestValue(lockKey, requestId, newId);
   return newId;
 };
 
@@ -35,7 +35,7 @@ export const transferFuturesMargin = (request: Fields, requestId?: string): Obse
       changeFutures('/account/margin', { ...request, client_id }, { requestId: requestId ?? client_id }),
     ),
     tap(() => {
-      if (requestId) void removeValueBefore(lockKey, requestId);
+      if (requestId) void removeRequestValue(lockKey, requestId);
       refreshAccountDetail();
     }),
   );

@@ -21,8 +21,8 @@ interface ComparedChange {
   followUp?: FollowUp;
 }
 
-/** What the `run` function of a change gets of the displayed position: values that never change, and functions for the change. */
-const identityOf = (displayed: OneClickOrder) => ({
+/** What each change gets of the displayed position, as the first argument of its `run`. */
+const recordForRun = (displayed: OneClickOrder) => ({
   hm_order_id: displayed.hm_order_id,
   base: displayed.base,
   quote: displayed.quote,
@@ -43,7 +43,7 @@ const identityOf = (displayed: OneClickOrder) => ({
       read: () => OneClickAPI.getOrder(displayed),
       // While an order is filled in steps, the value doesn't show whether the request was accepted. `NaN` leaves that unknown.
       figureOf: (latest) => (marketStepOf(latest) ? new SafeDecimal(Number.NaN) : valueOf(latest)),
-      shown: valueOf(displayed),
+      displayedValue: valueOf(displayed),
       request,
       followUp,
     }),
@@ -61,11 +61,18 @@ const reloadOpenPosition = (displayed: OneClickOrder): Observable<OneClickOrder>
   );
 
 /**
- * Defines a change of an open position. `ifUnchanged` returns the values that the change depends on: if another device has changed
- * one of them since the user saw it, nothing is sent. `run` sends the change.
+ * Returns a function that changes an open position. For example:
+ *
+ *     const setStopLoss = defineOneClickChange({
+ *       // If another device has changed one of these values since the user saw it, nothing is sent, and the user reads which one.
+ *       ifUnchanged: (order) => ({ stopLoss: stopLossOf(order) }),
+ *       // Sends the change. `seen` contains the values above, as the user has seen them.
+ *       run: ({ hm_order_id, seen, precondition }, price: string) => change({ precondition, … }),
+ *     });
+ *     setStopLoss(displayedOrder, '70000');
  */
 export const defineOneClickChange = createChangeDefiner({
-  identityOf,
+  recordForRun,
   load: reloadOpenPosition,
   currentText: currentValueText,
 });
@@ -75,7 +82,7 @@ const reloadTimeout = 3000;
 
 /** Like `defineOneClickChange`. If the server doesn't respond, nothing counts as changed: closing must not be delayed. */
 export const defineOneClickClosing = createChangeDefiner({
-  identityOf,
+  recordForRun,
   load: (displayed: OneClickOrder) =>
     from(withTimeout(firstValueFrom(reloadOneClickOrder(displayed)), reloadTimeout).catch(() => displayed)),
   currentText: currentValueText,

@@ -1,13 +1,8 @@
 import { expect, test } from 'vitest';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  getClosePositionAVGPrice,
-  getTotalProfit,
-  payoutAtBalance,
-  profitAfterLeaderShare,
-  profitsByCoin,
-} from './figures';
+import { getClosePositionAVGPrice } from './figures';
 import { order, short } from './oneClickOrderForTests';
+import { getTotalProfit, payoutAtBalance, profitAfterLeaderShare, profitsByCoin } from './profits';
 
 test('a position that was liquidated after a part was closed has no closing price', () => {
   const closedPart = order({ status: 'closed', qty_short: '-0.5', amount_short: '300' });

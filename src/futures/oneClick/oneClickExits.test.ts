@@ -3,12 +3,13 @@ import { toDisplayedExit, toTradedExit } from '@/futures/exits/displayedExits';
 import { exitProblemOf } from '@/futures/exits/exitProblems';
 import { exitProfitOf } from '@/futures/exits/exitValues';
 import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
+import { plannedReturnAt, priceAtPlannedReturn } from '@/futures/exits/plannedReturn';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { getTotalProfit, returnRateOf } from './figures';
 import { type OneClickOrder } from './OneClickOrder';
 import { order, short } from './oneClickOrderForTests';
+import { getTotalProfit, returnRateOf } from './profits';
 
 const btc = pairForTests('BTC.PERP/USDT');
 const noPosition = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
@@ -21,6 +22,8 @@ test.each([
     'an ended position with a profit of 50',
     order({
       status: 'closed',
+      // Investment and final balance.
+      quote_invest: '100',
       quote_amount: '150',
       history_position_avg_price: '500',
       close_position: { total_qty: '1' },
@@ -37,30 +40,22 @@ test.each([
   );
 });
 
-// The price rises by 10 %. Both fees of 0.05 % are deducted, and the result is multiplied by the leverage of 10.
+/** A position that is yet to be opened, at a price of 100. */
+const openingTerms = { triggerPrice: 100, leverage: 10, feeRate: 0.0005 };
+/** Return lost by the fees for opening and closing. */
+const feeReturn = 10 * 2 * 0.0005;
 test.each([
-  ['BUY', undefined, '0.99'],
-  ['SELL', undefined, '-1.01'],
-  // In the coin itself, the same profit is worth less.
-  ['BUY', GridFuturesMode.coin_m, '0.899090909090909'],
-] as const)('%s %s: the return of a new position from 100 to 110 is %s', (side, mode, rate) => {
-  const openingTerms = { side, triggerPrice: 100, leverage: 10 };
-  const result = SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({
-    ...openingTerms,
-    price: 110,
-    feeRate: 0.0005,
-    mode,
-  });
-  expect(result.toNumber()).toBeCloseTo(Number(rate), 10);
+  ['BUY', undefined, 10 * 0.1 - feeReturn],
+  ['SELL', undefined, 10 * -0.1 - feeReturn],
+  // The profit is paid in the coin, which is worth more by then.
+  ['BUY', GridFuturesMode.coin_m, (10 * 0.1) / 1.1 - feeReturn],
+] as const)('%s %s: the return of a new position from 100 to 110 is %d', (side, mode, expectedReturn) => {
+  const result = plannedReturnAt({ ...openingTerms, side, price: 110, mode });
+  expect(result.toNumber()).toBeCloseTo(expectedReturn, 10);
 });
 
 test('converts a return back to its price', () => {
-  const openingTerms = { side: 'BUY', triggerPrice: 100, leverage: 10 } as const;
-  const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({
-    ...openingTerms,
-    rate: '0.99',
-    feeRate: 0.0005,
-  });
+  const price = priceAtPlannedReturn({ ...openingTerms, side: 'BUY', rate: '0.99' });
   expect(price.toNumber()).toBeCloseTo(110, 10);
 });
 

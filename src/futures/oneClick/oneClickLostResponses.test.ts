@@ -2,7 +2,7 @@ import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import * as questions from '@/component/alert/showQuestion';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
-import { setPartExit } from '@/futures/exits/setOneClickExits';
+import { setPartExit } from '@/futures/exits/setPartExit';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import * as tickers from '@/market/ticker/askTickers';
 import { notifyUserChange } from '@/network/user/userChange';

@@ -12,7 +12,6 @@ import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { queries } from '@/network/query/queries';
-import { getTotalProfit } from './figures';
 import { OneClickAPI } from './OneClickAPI';
 import { fetchOneClickOrder, fetchSettledOrder } from './oneClickChanges';
 import {
@@ -24,6 +23,7 @@ import {
   symbol,
 } from './oneClickSandboxForTests';
 import { useActiveOrderList } from './orderLists';
+import { getTotalProfit } from './profits';
 
 const { simulate, movePrice, stopClock } = oneClickSandboxForTests();
 const fee = { taker: '0.0005' };

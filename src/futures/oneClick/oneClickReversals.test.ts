@@ -5,10 +5,10 @@ import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { waitForOrderClear } from '@/futures/reverse/waitForOrderClear';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendChange } from '@/network/request/requests';
-import { getTotalProfit } from './figures';
 import { OneClickAPI } from './OneClickAPI';
 import { fetchOneClickOrder } from './oneClickChanges';
 import { oneClickSandboxForTests, openPosition, silent } from './oneClickSandboxForTests';
+import { getTotalProfit } from './profits';
 
 const { movePrice } = oneClickSandboxForTests();
 

@@ -63,22 +63,20 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
   const order = toCustomOrder(mergeUpdate(last?.origin, push));
   return isFuturesPair(order.symbol) ? order : undefined;
 };
-/** The stream also contains spot orders. Pushes without a pair can be updates of known futures orders. */
+/** Pushes without a pair can be updates of known futures orders. */
 const isSpotPush = ({ symbol }: Data) => symbol !== undefined && !isFuturesPair(symbol);
+
+// Pushes omit unchanged fields, which come from the last state of the order in `openOrders`. That list removes orders that have
+// ended, so `pushesWithLastState` reads the last state first. Only then do `openOrders` and `customOrderUpdates$` get the push.
 
 interface PushWithLastState {
   push: Data;
-  /** The order before this push. */
   last?: CustomFuturesOrder;
 }
 
-/**
- * All pushes, for `openOrders` and `customOrderUpdates$`. When a push closes an order, `openOrders` removes it, but
- * `customOrderUpdates$` still needs its last state. So that is read first, and then `share` passes it on to both.
- */
 const pushesWithLastState: Observable<PushWithLastState> = pushes.pipe(
-  // `openOrders` is defined below. It exists by the time of the first push.
   map((push) => ({ push, last: findOrder(openOrders.read(), push) })),
+  // Runs the line above once for both subscribers, before either of them gets the push.
   share(),
 );
 
@@ -86,7 +84,7 @@ const openOrders = createLiveRecords({
   requestAll: () => allPages(getActiveOrders),
   pushes: pushesWithLastState.pipe(
     map(({ push }) => push),
-    // `openOrders` would take a spot order for an incomplete futures order, and reload all orders.
+    // `readPush` ignores spot orders, too, but `createLiveRecords` then reloads all orders, as for an incomplete new one.
     filter((push) => !isSpotPush(push)),
   ),
   find: findOrder,

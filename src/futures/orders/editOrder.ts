@@ -3,7 +3,7 @@ import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldO
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
-import { dropFollowUps, runFollowUp } from '@/change/recovery/runFollowUp';
+import { runFollowUp } from '@/change/recovery/runFollowUp';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { Exit } from '@/futures/exits/exit';
 import { exitProblemAt, exitTargetOf, queryExitsOf, toExits } from '@/futures/exits/exitOrders';
@@ -15,14 +15,15 @@ import { orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder } from './customOrders';
 import { checkPrice, remainingQuantityOf } from './editedOrderChecks';
 import {
-  exitsFollowUpOfEdit,
-  type Edit,
-  replacementOf,
-  placeNew,
   confirmLateOrder,
+  type Edit,
+  exitsFollowUpOfEdit,
+  loadReplacement,
+  newOrderFollowUpOfEdit,
   placeMissingOrder,
-  editOrderFollowUp,
+  placeNewOrder,
 } from './replaceOrder';
+import { reportUnfinishedEdit, type UnfinishedEdit } from './reportUnfinishedEdit';
 import { fetchOpenOrder } from './requireOpenOrders';
 
 interface EditDialogs {
@@ -36,7 +37,9 @@ interface EditDialogs {
 
 /**
  * Cancels the old order, and places a new one for what was not filled by then, so that both together never trade more than the
- * edited amount. The take-profit and stop-loss are cancelled with the old order, and set again.
+ * edited amount. The take-profit and stop-loss (its exits) are cancelled with the old order, and set again.
+ *
+ * Follow-ups finish the edit if the app loses a response, or is closed in between: see `replaceOrder`.
  */
 export const editOrder = async (
   displayedOrder: WithoutUnknowns<CustomFuturesOrder>,
@@ -45,10 +48,9 @@ export const editOrder = async (
   { confirm, askUserToVerify, onCancelled }: EditDialogs,
 ) => {
   const report = reportEdited(displayedOrder.id, symbol);
-  // Follow-ups are stored with their requests. They continue the edit after a lost response, or after a restart of the app.
-  /** Set right before the old order is cancelled. The follow-up places the new one. */
-  let cancellation: { edit: Edit; followUp: FollowUp } | undefined;
-  /** Set right before the new order is placed. Sets its take-profit and stop-loss. */
+  /** Set right before the old order is cancelled. */
+  let unfinishedEdit: UnfinishedEdit | undefined;
+  /** Set right before the new order is placed. */
   let exitsFollowUp: FollowUp | undefined;
   const outcome = await change({
     lockKey: orderLockKey(displayedOrder.id),
@@ -80,31 +82,25 @@ export const editOrder = async (
       const { id, timestamp, filled } = currentOrder;
       const old = { id, symbol: currentOrder.symbol, timestamp, side, position_side, type, filled };
       const edit: Edit = { old, edited: choice, symbol, exits };
-      const cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
-      cancellation = { edit, followUp: cancelFollowUp };
-      const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
+
+      const newOrderFollowUp = createFollowUp(newOrderFollowUpOfEdit, edit);
+      unfinishedEdit = { placeNewOrder: () => void placeMissingOrder(edit), newOrderFollowUp };
+      const endedOrder = await sendCancelOrder(currentOrder, tools, newOrderFollowUp);
       onCancelled?.();
-      const replacement = await replacementOf(edit);
-      // Usually `undefined`. If the response to the cancellation was lost, `sendCancelOrder` searches for the order, and returns
-      // it if it has ended. Another device may have cancelled and replaced it, so the user is asked again before the new order is
-      // placed.
+
+      const replacement = await loadReplacement(edit);
+      // `endedOrder` is only defined if the response to the cancellation was lost, and the order was found in the history. Another
+      // device may have replaced it already, so the user is asked again.
       if (endedOrder) await confirmLateOrder(tools, edit, replacement);
-      // `cancelFollowUp` would place the new order. `carriesOut` removes it once this request for the same order is accepted.
-      exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut: cancelFollowUp });
-      return placeNew(tools, replacement, askUserToVerify, exitsFollowUp);
+      // The new order makes `newOrderFollowUp` unnecessary, once it is accepted.
+      exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, {
+        replacedFollowUp: newOrderFollowUp,
+      });
+      return placeNewOrder(tools, replacement, askUserToVerify, exitsFollowUp);
     },
     onOutcome: (result) => {
-      // Success is reported by `exitsFollowUpOfEdit`.
-      if (result.status === 'accepted') return;
-      // `done` counts accepted requests, and the first one cancels the old order.
-      const isOnlyCancelled = result.status !== 'unknown' && result.done > 0;
-      const unfinished = isOnlyCancelled ? cancellation?.edit : undefined;
-      // The message has a button that places the missing new order.
-      const placeAgain = unfinished && (() => void placeMissingOrder(unfinished));
-      report(result, placeAgain, () => {
-        // The user has closed the message. The stored follow-up would offer the same again.
-        if (cancellation) void dropFollowUps(cancellation.followUp);
-      });
+      // `exitsFollowUp` reports a success, once the exits are set.
+      if (result.status !== 'accepted') reportUnfinishedEdit(report, result, unfinishedEdit);
     },
   });
   if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);

@@ -2,22 +2,23 @@ import type { CreateOrderVerify } from '@/account/verification/order/verifyHeldO
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
-import { dropFollowUps, runFollowUp } from '@/change/recovery/runFollowUp';
+import { runFollowUp } from '@/change/recovery/runFollowUp';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { toExits } from '@/futures/exits/exitOrders';
 import { reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
 import type { WithoutUnknowns } from '@/order/terms';
 import {
-  type Replacement,
+  checkDirection,
+  confirmLateOrder,
   type Edit,
   exitsFollowUpOfTriggerEdit,
-  checkDirection,
-  placeNew,
-  confirmLateOrder,
+  newOrderFollowUpOfTriggerEdit,
   placeMissingOrder,
-  editTriggerOrderFollowUp,
+  placeNewOrder,
+  type Replacement,
 } from './replaceTriggerOrder';
+import { reportUnfinishedEdit, type UnfinishedEdit } from './reportUnfinishedEdit';
 import { requirePendingTriggers } from './requireOpenOrders';
 import {
   type CreatedTrigger,
@@ -33,8 +34,7 @@ import type { FutureTriggerOrder } from './triggerOrder';
  * old one is cancelled, so that they never both trade. The take-profit and stop-loss are cancelled with the old order, and set
  * again.
  *
- * The app can be closed, or lose a response, between these steps. So each request is stored with a follow-up, which then finishes
- * the edit later.
+ * Follow-ups finish the edit if the app loses a response, or is closed in between: see `replaceTriggerOrder`.
  */
 export const editTriggerOrder = async (
   form: TriggerForm,
@@ -47,10 +47,8 @@ export const editTriggerOrder = async (
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { order, symbolInfo } = terms;
   const report = reportEdited(order.trigger_id, symbolInfo);
-  /** Set right before the old order is cancelled. The follow-up offers to place the new one. */
-  let cancellation: { edit: Edit; followUp: FollowUp } | undefined;
-  /** Set right before the new order is placed. Sets its take-profit and stop-loss. */
-  let exitsFollowUp: FollowUp | undefined;
+  /** What finishes the edit. Set right before the old order is cancelled. */
+  let unfinishedEdit: (UnfinishedEdit & { exitsFollowUp: FollowUp }) | undefined;
   const outcome = await change<TriggerRequest, CreatedTrigger>({
     lockKey: triggerLockKey(order.trigger_id),
     kind: 'futures.editTrigger',
@@ -81,30 +79,30 @@ export const editTriggerOrder = async (
       checkForm(exitOrders);
       replacement.exits = toExits(exitOrders);
       const edit: Edit = { request, replacement };
-      const cancelFollowUp = createFollowUp(editTriggerOrderFollowUp, edit);
-      cancellation = { edit, followUp: cancelFollowUp };
-      const endedOrder = await sendTriggerCancellation(order, tools, cancelFollowUp);
+
+      // Offers to place the new order, until that is accepted. Then only its take-profit and stop-loss are missing.
+      const newOrderFollowUp = createFollowUp(newOrderFollowUpOfTriggerEdit, edit);
+      const exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, {
+        replacedFollowUp: newOrderFollowUp,
+      });
+      unfinishedEdit = {
+        placeNewOrder: () => void placeMissingOrder(edit),
+        newOrderFollowUp,
+        exitsFollowUp,
+      };
+      const endedOrder = await sendTriggerCancellation(order, tools, newOrderFollowUp);
       terms.onCancelled?.();
-      // A record of the ended order is only returned after a lost response. Another device may have replaced the order already.
+
+      // `endedOrder` is only defined if the response to the cancellation was lost, and the order was found in the history. Another
+      // device may have replaced it already, so the user is asked again.
       if (endedOrder) await confirmLateOrder(tools, replacement, request);
-      // `carriesOut`: deletes `cancelFollowUp` once the new order is accepted, as it would ask whether to place it.
-      exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelFollowUp });
-      return placeNew(tools, replacement, request, terms.askUserToVerify, exitsFollowUp);
+      return placeNewOrder(tools, replacement, request, terms.askUserToVerify, exitsFollowUp);
     },
     onOutcome: (result) => {
-      // `exitsFollowUp` reports the success, once the take-profit and stop-loss are set.
-      if (result.status === 'accepted') return;
-      // `done` counts accepted requests, and the first one cancels the old order.
-      const isOnlyCancelled = result.status !== 'unknown' && result.done > 0;
-      const unfinished = isOnlyCancelled ? cancellation?.edit : undefined;
-      // The notice has a button that places the missing new order.
-      const placeAgain = unfinished && (() => void placeMissingOrder(unfinished));
-      report(result, placeAgain, () => {
-        // The user has closed the notice. The stored follow-up would offer the same again.
-        if (cancellation) void dropFollowUps(cancellation.followUp);
-      });
+      // `exitsFollowUp` reports a success, once the take-profit and stop-loss are set.
+      if (result.status !== 'accepted') reportUnfinishedEdit(report, result, unfinishedEdit);
     },
   });
-  if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
+  if (unfinishedEdit && outcome.status === 'accepted') await runFollowUp(unfinishedEdit.exitsFollowUp);
   return outcome;
 };

@@ -28,9 +28,14 @@ import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
 import { checkPrice, remainingQuantityOf } from './editedOrderChecks';
 import type { CreatedOrder } from './manualOrder';
 
-// An edited order is cancelled, and a new one is placed for the part that was not filled. Then the take-profit and stop-loss of the
-// old order (its exits) are set again. `editOrder` runs these three steps. After a lost response or a restart of the app,
-// follow-ups continue them: `editOrderFollowUp` after the cancellation, and `exitsFollowUpOfEdit` after the new order.
+// The exchange can't change an order, so an edit (`editOrder`) takes three steps:
+// 1. It cancels the old order.
+// 2. It places a new one for the part that was not filled.
+// 3. It sets the take-profit and stop-loss of the old order (its exits) for the new one.
+//
+// This file contains the last two. If the app loses a response or is closed in between, a stored follow-up finishes the edit:
+// - After the first step, `newOrderFollowUpOfEdit` offers to place the new order. `placeMissingOrder` then does both steps.
+// - After the second step, `exitsFollowUpOfEdit` does the third one.
 
 /** A new order that replaces a cancelled one. It is stored until its exits are set. */
 interface Replacement {
@@ -40,27 +45,6 @@ interface Replacement {
   /** Take-profit and stop-loss of the old order, for the new one. */
   exits: readonly Exit[];
 }
-
-/** Sets the take-profit and stop-loss of the old order for the new one. */
-export const exitsFollowUpOfEdit = defineFollowUp({
-  kind: 'futures.guards',
-  // Adds `isUrgent`, `action`, `remaining` and `stateOf`. The last two are only called after a lost response or a restart.
-  ...lateExits(({ symbol, request, exits }: Replacement, { id }: CreatedOrder) => {
-    const { side } = request;
-    return { symbol, side, exits, targets: [exitTargetOf(request, { orderId: id })] };
-  }),
-  find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
-  nameOf: ({ symbol, request: { side, amount } }) => orderNameOf({ symbol, side, amount }),
-  run: async ({ request, exits, oldId, symbol }, { reply, ...step }) => {
-    const target = exitTargetOf(request, { orderId: reply.id });
-    const outcomes = await setManualExits(target, exits, undefined, { step });
-    // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
-    if (!step.isLate && outcomes.every(({ status }) => status === 'accepted'))
-      reportEdited(oldId, symbol)({ status: 'accepted', reply });
-    // `false`: runs again after a restart.
-    return outcomes.every(({ status }) => status !== 'unknown');
-  },
-});
 
 /** An edit whose old order is being cancelled. */
 export interface Edit extends Pick<Replacement, 'symbol' | 'exits'> {
@@ -82,7 +66,8 @@ const remainingExits = (exits: readonly Exit[], newlyFilled: SafeDecimal): reado
     return quantity.greaterThan(0) ? { ...exit, quantity: quantity.toFixed() } : [];
   });
 
-export const replacementOf = async ({ old, edited, symbol, exits }: Edit): Promise<Replacement> => {
+/** Calculates the new order from what the old one has left. Throws if the old one is still open. */
+export const loadReplacement = async ({ old, edited, symbol, exits }: Edit): Promise<Replacement> => {
   const { side, position_side, type } = old;
   const ended = await firstValueFrom(findEnded(old));
   if (!ended) throw orderGoneError();
@@ -95,7 +80,8 @@ export const replacementOf = async ({ old, edited, symbol, exits }: Edit): Promi
   };
 };
 
-export const placeNew = async (
+/** Second step: places the new order. `followUp` is the third step. */
+export const placeNewOrder = async (
   tools: ChangeTools,
   { request, oldId, symbol }: Replacement,
   askUserToVerify: CreateOrderVerify,
@@ -113,6 +99,27 @@ export const placeNew = async (
   return created;
 };
 
+/** Third step: sets the take-profit and stop-loss of the old order for the new one. */
+export const exitsFollowUpOfEdit = defineFollowUp({
+  kind: 'futures.guards',
+  // After a lost response or a restart, this decides whether exits are still missing, and describes them in a notice.
+  ...lateExits(({ symbol, request, exits }: Replacement, { id }: CreatedOrder) => {
+    const { side } = request;
+    return { symbol, side, exits, targets: [exitTargetOf(request, { orderId: id })] };
+  }),
+  find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
+  noticeTitle: ({ symbol, request: { side, amount } }) => orderNameOf({ symbol, side, amount }),
+  run: async ({ request, exits, oldId, symbol }, { reply, ...step }) => {
+    const target = exitTargetOf(request, { orderId: reply.id });
+    const outcomes = await setManualExits(target, exits, undefined, { step });
+    // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
+    if (!step.isLate && outcomes.every(({ status }) => status === 'accepted'))
+      reportEdited(oldId, symbol)({ status: 'accepted', reply });
+    // `false`: runs again after a restart.
+    return outcomes.every(({ status }) => status !== 'unknown');
+  },
+});
+
 /** Shows the current price, and asks whether to place the new order after the delay. Its own price stays as edited. */
 export const confirmLateOrder = async (
   { check, askUser }: ChangeTools,
@@ -124,12 +131,12 @@ export const confirmLateOrder = async (
 };
 
 /**
- * The old order is cancelled, but the new one was not placed: asks the user whether to place it now. `carriesOut`: the follow-up
- * that was stored with the cancellation. It is completed once the new order is accepted.
+ * For an edit that ended after its first step: asks the user whether to place the new order, and then does the other two steps.
+ * `replacedFollowUp`: the stored follow-up that calls this, after a lost response or a restart.
  */
 export const placeMissingOrder = async (
   edit: Edit,
-  carriesOut?: FollowUp,
+  replacedFollowUp?: FollowUp,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const { old, edited } = edit;
   let exitsFollowUp: FollowUp | undefined;
@@ -139,10 +146,10 @@ export const placeMissingOrder = async (
     precondition: noPrecondition('asks about the rest of the cancelled order'),
     choice: edited,
     steps: async (_, tools) => {
-      const replacement = await replacementOf(edit);
-      exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { carriesOut });
+      const replacement = await loadReplacement(edit);
+      exitsFollowUp = createFollowUp(exitsFollowUpOfEdit, replacement, { replacedFollowUp });
       await confirmLateOrder(tools, edit, replacement);
-      return placeNew(tools, replacement, verifyOrderLazily, exitsFollowUp);
+      return placeNewOrder(tools, replacement, verifyOrderLazily, exitsFollowUp);
     },
     // Success is reported by `exitsFollowUpOfEdit`.
     onOutcome: (result) => (result.status === 'accepted' ? undefined : reportOrderOutcome()(result)),
@@ -151,21 +158,22 @@ export const placeMissingOrder = async (
   return outcome;
 };
 
-/** Runs when the old order is found to have ended, after a lost response or a restart. */
-export const editOrderFollowUp = defineFollowUp({
+/** Offers to place the new order when the old one is found to have ended, after a lost response or a restart. */
+export const newOrderFollowUpOfEdit = defineFollowUp({
   kind: 'futures.edit',
   // Only whether the order has ended is needed, as `run` loads its current record.
   find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
-  nameOf: ({ symbol }) => editNameOf(symbol),
-  remaining: async ({ old, edited }, { isPast }) => {
-    // `isPast`: the order was changed again since, by a later edit or by the user's cancellation.
-    if (isPast) return 'nothing';
+  noticeTitle: ({ symbol }) => editNameOf(symbol),
+  remaining: async ({ old, edited }, { isChangedSince }) => {
+    // Changed by a later edit, or by the user's cancellation.
+    if (isChangedSince) return 'nothing';
     const ended = await firstValueFrom(findEnded(old));
-    // Nothing is left to order if the old order was filled instead of cancelled. Otherwise, the new order is "risky": the app
-    // doesn't place it by itself, but shows a message with a button for it.
-    return ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edited.amount) ? 'nothing' : 'risky';
+    // The old order was filled instead of cancelled, so nothing is left to order.
+    if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edited.amount)) return 'nothing';
+    // The price may have changed, so the user has to start this with a button.
+    return 'askUser';
   },
-  // Text of the message about the edit. `isDue`: the new order is still missing.
-  stateOf: (_edit, _result, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  // `isDue`: the new order is still missing.
+  noticeText: (_, { isDue }) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
   run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
 });

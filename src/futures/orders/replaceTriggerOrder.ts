@@ -35,7 +35,7 @@ import { type TriggerForm, triggerRequestOf, type TriggerTerms } from './trigger
 // 3. It sets the take-profit and stop-loss of the old order for the new one.
 //
 // This file contains the last two. If the app loses a response or is closed in between, a stored follow-up finishes the edit
-// later: `editTriggerOrderFollowUp` after the first step, and `exitsFollowUpOfTriggerEdit` after the second one.
+// later: `newOrderFollowUpOfTriggerEdit` after the first step, and `exitsFollowUpOfTriggerEdit` after the second one.
 
 /** A new trigger order that replaces a cancelled one. */
 export interface Replacement {
@@ -59,13 +59,13 @@ const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
 /** Third step: sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   kind: 'futures.triggerGuards',
-  // Adds `isUrgent`, `action`, `remaining` and `stateOf`. The last two are only called after a lost response or a restart.
+  // After a lost response or a restart, this decides whether exits are still missing, and describes them in a notice.
   ...lateExits(({ replacement: { terms, exits } }: Edit, { trigger_id: triggerId }: CreatedTrigger) => {
     const { symbolInfo: symbol, order } = terms;
     return { symbol, side: order.side, exits, targets: [exitTargetOf(order, { triggerId })] };
   }),
   find: ({ request }: Edit, sent) => findCreatedTrigger(request, sent),
-  nameOf: ({ request: { amount }, replacement: { terms } }) =>
+  noticeTitle: ({ request: { amount }, replacement: { terms } }) =>
     orderNameOf({ symbol: terms.symbolInfo, side: terms.order.side, amount }),
   run: async ({ replacement }, { reply, ...step }) => {
     const { terms, oldId, exits } = replacement;
@@ -87,7 +87,7 @@ export const checkDirection = async (replacement: Replacement, request: TriggerR
 };
 
 /** Second step: places the new order. `followUp` is the third step. */
-export const placeNew = (
+export const placeNewOrder = (
   tools: ChangeTools,
   { terms: { symbolInfo: pair } }: Replacement,
   request: TriggerRequest,
@@ -114,14 +114,14 @@ export const confirmLateOrder = async (
 
 /**
  * For an edit that ended after its first step: asks the user whether to place the new order, and then does the other two steps.
- * `carriesOut`: the stored follow-up that calls this, after a lost response or a restart.
+ * `replacedFollowUp`: the stored follow-up that calls this, after a lost response or a restart.
  */
 export const placeMissingOrder = async (
   edit: Edit,
-  carriesOut?: FollowUp,
+  replacedFollowUp?: FollowUp,
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { request, replacement } = edit;
-  const exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut });
+  const exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { replacedFollowUp });
   const outcome = await change({
     lockKey: triggerLockKey(replacement.oldId),
     kind: 'futures.editTrigger/late',
@@ -129,7 +129,7 @@ export const placeMissingOrder = async (
     choice: request,
     steps: async (choice, tools) => {
       await confirmLateOrder(tools, replacement, choice);
-      return placeNew(tools, replacement, choice, verifyOrderLazily, exitsFollowUp);
+      return placeNewOrder(tools, replacement, choice, verifyOrderLazily, exitsFollowUp);
     },
     // After a success, `exitsFollowUp` reports it.
     onOutcome: (result) => (result.status === 'accepted' ? undefined : reportOrderOutcome()(result)),
@@ -139,18 +139,18 @@ export const placeMissingOrder = async (
 };
 
 /** Offers to place the new order when the old one is found to be cancelled, after a lost response or a restart. */
-export const editTriggerOrderFollowUp = defineFollowUp({
+export const newOrderFollowUpOfTriggerEdit = defineFollowUp({
   kind: 'futures.editTrigger',
   find: ({ replacement: { oldId, terms } }: Edit) =>
     findCancelledTrigger({ trigger_id: oldId, symbol: terms.order.symbol }).pipe(
       // `run` needs no data of the cancelled order.
       map((cancelled) => cancelled && true),
     ),
-  nameOf: ({ replacement }) => editNameOf(replacement.terms.symbolInfo),
-  // After a later change of the same order, the new one is no longer wanted. Otherwise, the user has to start this with a button
-  // ("risky"), as the price may have changed.
-  remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
+  noticeTitle: ({ replacement }) => editNameOf(replacement.terms.symbolInfo),
+  // After a later change of the same order, the new one is no longer wanted. Otherwise, the user has to start this with a button,
+  // as the price may have changed.
+  remaining: async (_, { isChangedSince }) => (isChangedSince ? 'nothing' : 'askUser'),
   // `isDue`: the new order can still be placed.
-  stateOf: (_edit, _reply, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  noticeText: (_, { isDue }) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
   run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
 });

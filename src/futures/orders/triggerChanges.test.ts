@@ -78,35 +78,39 @@ test.each([
   vi.restoreAllMocks();
 });
 
-test('does not take the trigger order of another change for that of an unanswered request', async () => {
+test('when a lost order is sent again, does not mistake another new order for it', async () => {
   syncServerTime(sandbox.clock.now());
-  /** `requestAt` is passed if the app suggests the price. Records with any price match then, as suggestions change. */
-  const place = (lockKey: string, price: string, requestAt?: typeof purchaseAt) =>
+  const place = (lockKey: string, price: string, { isPriceSuggested = false } = {}) =>
     change({
       lockKey,
       kind: 'futures.exits',
       choice: purchaseAt(price),
       precondition: noPrecondition('a test'),
-      steps: (request, tools) => sendTriggerOrder(request, tools, { requestAt }),
+      steps: (request, tools) =>
+        sendTriggerOrder(request, tools, {
+          requestAtSuggestedPrices: isPriceSuggested ? purchaseAt : undefined,
+        }),
       onOutcome: () => {},
     });
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  // Stored as unanswered, although the server has never received it. Step "0" is the first request of a change.
+  // The app has stored a first attempt, but the server has never received it. Step "0" is the first request of a change.
   const lostRequest = {
-    what: 'futures.exits',
-    chosen: fingerprintOf(purchaseAt('40000')),
+    kind: 'futures.exits',
+    fingerprint: fingerprintOf(purchaseAt('40000')),
     step: '0',
   } as const;
   await savePendingRequest(
-    pendingRequestsKey('suggested', userId),
+    pendingRequestsKey('lost order', userId),
     createSentRequestNow('lost'),
     lostRequest,
   );
-  const other = await place('typed', '39000');
-  const outcome = await place('suggested', '40000', purchaseAt);
-  expect([other, outcome]).toMatchObject([{ status: 'accepted' }, { status: 'accepted' }]);
+  const other = await place('other order', '39000');
+  // Before the second attempt, the app searches for the first, at any price. The other order has the same values, but the app knows
+  // that another request has created it.
+  const secondAttempt = await place('lost order', '40000', { isPriceSuggested: true });
+  expect([other, secondAttempt]).toMatchObject([{ status: 'accepted' }, { status: 'accepted' }]);
   // With `isEarlier`, the other order would have been taken for the lost request, and nothing sent.
-  expect(outcome).not.toHaveProperty('isEarlier');
+  expect(secondAttempt).not.toHaveProperty('isEarlier');
   expect(await firstValueFrom(queryPendingTriggers(symbol))).toHaveLength(2);
 });
 

@@ -31,6 +31,7 @@ export interface TriggerRequest {
   trigger_price?: string;
   price?: string;
   amount?: string;
+  /** Set for exits: the order, trigger order or position that they belong to. */
   trigger_order_id?: string;
   trigger_trigger_id?: string;
   trigger_position_id?: string;
@@ -66,33 +67,20 @@ export const createTriggerOrder = (
   ).pipe(map(readCreatedId('trigger_id')));
 
 /**
- * Returns the request as it would be with other prices. Only passed if the app takes the trigger or limit price from the order
- * book: an earlier attempt can have been sent with another one.
+ * Returns the request at the prices of an order on the server, to compare both. Only needed if the form has suggested a price: that
+ * follows the market, so an earlier attempt may have been sent at another one.
  */
-type RequestAt = (triggerPrice: string, limitPrice?: string) => TriggerRequest;
+type RequestAtSuggestedPrices = (triggerPrice: string, limitPrice?: string) => TriggerRequest;
+
+const isSameNumber = (value: string | undefined, other: string | undefined) =>
+  Number(value ?? 0) === Number(other ?? 0);
 
 /** 0 for market orders, whose price has no meaning. */
 const limitPriceOf = ({ type, price }: Pick<FutureTriggerOrder, 'type' | 'price'>) =>
   CalculateUtils.isFuturesLimit(type) ? Number(price ?? 0) : 0;
 
-/** Whether a trigger order has the values of a request, so that the request can have created it. */
-const matchesTriggerRequest = (
-  row: FutureTriggerOrder,
-  request: TriggerRequest,
-  requestAt?: RequestAt,
-): boolean => {
-  if (row.side !== request.side || row.position_side !== request.position_side) return false;
-  // The trigger type says whether the price must rise or fall. With prices from the order book, it can differ between attempts.
-  if (!requestAt && row.trigger_type !== request.trigger_type) return false;
-
-  // With prices from the order book, compares with the request that the app would have sent at the prices of this record.
-  const expected = requestAt && row.trigger_price ? requestAt(row.trigger_price, row.price) : request;
-  const isSame = (name: 'trigger_price' | 'callback_value' | 'amount') =>
-    Number(row[name] ?? 0) === Number(expected[name] ?? 0);
-  if (!isSame('trigger_price') || !isSame('callback_value')) return false;
-  const hasSameLimit = row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected);
-  if (!hasSameLimit) return false;
-
+/** Compares the amount, and the order to which an exit belongs. */
+const hasSameOrderAndAmount = (row: FutureTriggerOrder, request: TriggerRequest): boolean => {
   if (row.trigger_trigger_id !== request.trigger_trigger_id) return false;
   const hasSameOrder = row.trigger_order_id === request.trigger_order_id;
   // When the order of an exit is filled, the exit moves to the opened position. It may then have lost the id of the order, and its
@@ -100,7 +88,17 @@ const matchesTriggerRequest = (
   const isMovedToPosition =
     request.trigger_position_id === undefined && row.trigger_position_id !== undefined;
   if (isMovedToPosition) return hasSameOrder || row.trigger_order_id === undefined;
-  return hasSameOrder && isSame('amount');
+  return hasSameOrder && isSameNumber(row.amount, request.amount);
+};
+
+/** Compares all values but the trigger type. */
+const hasSameValues = (row: FutureTriggerOrder, request: TriggerRequest): boolean => {
+  if (row.side !== request.side || row.position_side !== request.position_side) return false;
+  if (!isSameNumber(row.trigger_price, request.trigger_price)) return false;
+  if (!isSameNumber(row.callback_value, request.callback_value)) return false;
+  // With an unknown order type, it isn't clear whether the limit price has a meaning.
+  const hasSameLimit = row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(request);
+  return hasSameLimit && hasSameOrderAndAmount(row, request);
 };
 
 /** Whether the trigger order ended without placing an order. */
@@ -111,22 +109,30 @@ const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
  * Finds the trigger order of a request whose response was lost, so that it isn't sent again. Returns `CancelledSince` if the order
  * has ended without effect in the meantime. Trigger orders don't contain the request id, so they are compared by their values.
  */
-export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
-  /** Whether the order was created after the request was sent, and not by another request. */
-  const isCreatedByRequest = (row: FutureTriggerOrder) => {
-    // `requestId` names the same field as `id`, as trigger orders don't contain the request id.
-    const fields = { id: 'trigger_id', requestId: 'trigger_id', time: 'timestamp' } as const;
-    // Already compared by `matchesTriggerRequest`.
-    const valuesToCompare = {};
-    return findCreatedRecord([row], sent, fields, valuesToCompare) !== undefined;
+export const findCreatedTrigger = (
+  request: TriggerRequest,
+  sent: SentRequest,
+  requestAtSuggestedPrices?: RequestAtSuggestedPrices,
+) => {
+  const matchesRequest = (row: FutureTriggerOrder): boolean => {
+    if (!requestAtSuggestedPrices)
+      return row.trigger_type === request.trigger_type && hasSameValues(row, request);
+    // Trailing stops have no trigger price, and their distance is never suggested.
+    if (!row.trigger_price) return false;
+    // The trigger type says whether the price must rise or fall. It isn't compared, as it depends on the price at that time.
+    return hasSameValues(row, requestAtSuggestedPrices(row.trigger_price, row.price));
   };
+  /** Whether the order was created after the request was sent, and not by another request. */
+  const isCreatedByRequest = (row: FutureTriggerOrder) =>
+    // The last argument is empty, as `matchesRequest` compares the values.
+    findCreatedRecord([row], sent, { id: 'trigger_id', time: 'timestamp' }, {}) !== undefined;
   // Includes ended orders: if the trigger price was reached immediately, the order must not be sent again.
   return forkJoin([
     queryPendingTriggers(request.symbol),
     queryEndedTriggers(request.symbol, sent.since),
   ]).pipe(
     map((lists) => {
-      const matches = lists.flat().filter((row) => matchesTriggerRequest(row, request, requestAt));
+      const matches = lists.flat().filter(matchesRequest);
       // Prefers an active order: an equal one may have been cancelled or rejected before.
       const active = matches.find((row) => !isWithoutEffect(row) && isCreatedByRequest(row));
       const match = active ?? matches.find((row) => isWithoutEffect(row) && isCreatedByRequest(row));
@@ -143,10 +149,10 @@ export const sendTriggerOrder = async (
   request: TriggerRequest,
   tools: ChangeTools,
   {
-    requestAt,
+    requestAtSuggestedPrices,
     ...options
   }: Pick<OrderToSend<CreatedTrigger>, 'askUserToVerify' | 'askAgain' | 'followUp' | 'onAccepted'> & {
-    requestAt?: RequestAt;
+    requestAtSuggestedPrices?: RequestAtSuggestedPrices;
   } = {},
 ): Promise<CreatedTrigger> => {
   // With an unknown side, the order could increase the position instead of closing it.
@@ -154,7 +160,7 @@ export const sendTriggerOrder = async (
   const created = await sendOrder<CreatedTrigger>(tools, {
     lockKey: `futures/triggers/${request.symbol}`,
     request: (requestId, txnID) => createTriggerOrder(request, requestId, txnID),
-    look: (sent) => findCreatedTrigger(request, sent, requestAt),
+    look: (sent) => findCreatedTrigger(request, sent, requestAtSuggestedPrices),
     ...options,
   });
   refreshTriggers();

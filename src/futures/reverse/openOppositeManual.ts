@@ -39,13 +39,13 @@ import { type SizedRequest } from './reverseRequests';
 // Second half of reversing a manual futures position, such as from long to short: a closing order closes the old position, then an
 // opening order opens the opposite one.
 //
-// After the closing order, `reverseManual` calls `waitUntilFilled`, `checkBook` and `openOpposite`. If they fail,
-// `openMissingPosition` repeats them later, after asking the user.
+// After the closing order, `reverseManual` calls `waitUntilFilled`, `checkBook` and `openOpposite`. If they fail, `offerOpposite`
+// repeats them later, after asking the user.
 //
 // Each order is stored with a follow-up, which runs when the order is found after a lost response or a restart:
 //
-// - Closing order: `reversalFollowUp` calls `openMissingPosition`.
-// - Opening order: `openedFollowUp` only reports that the position was opened.
+// - Closing order: `offerOppositeFollowUp` calls `offerOpposite`.
+// - Opening order: `reportOppositeFollowUp` only reports that the position was opened.
 
 /** Interval in milliseconds and maximum number of requests while waiting for the fill. */
 const fillPolling = { interval: 500, maxRequests: 20 };
@@ -115,11 +115,11 @@ interface Reversal {
 }
 
 /** Reports the opening order, if it is found after a lost response or a restart. */
-export const openedFollowUp = defineFollowUp({
+export const reportOppositeFollowUp = defineFollowUp({
   kind: 'futures.openReversed',
   find: ({ open }: Pick<Reversal, 'open'>, sent) => findFuturesOrder(sent, open),
-  nameOf: ({ open }) => reversalNameOf(SymbolDataProvider.getSymbol(open.symbol)),
-  stateOf: () => $st('reverse_done'),
+  noticeTitle: ({ open }) => reversalNameOf(SymbolDataProvider.getSymbol(open.symbol)),
+  noticeText: () => $st('reverse_done'),
 });
 
 /**
@@ -160,19 +160,15 @@ export const openOpposite = (
   });
 
 /**
- * The old position is closed, but the user has no new one yet: offers to open it at the current price. `closingFollowUp`: the
- * `reversalFollowUp` that has called this, if any. It stays stored until the opening order is accepted.
+ * The old position is closed, but the user has no new one yet: offers to open it at the current price. `replacedFollowUp`: the
+ * `offerOppositeFollowUp` that has called this, if any. It stays stored until the opening order is accepted.
  */
-export const openMissingPosition = (
+export const offerOpposite = (
   reversal: Reversal,
   closed: CreatedOrder,
-  closingFollowUp?: FollowUp,
+  replacedFollowUp?: FollowUp,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
-  const openingFollowUp = createFollowUp(
-    openedFollowUp,
-    { open: reversal.open },
-    { carriesOut: closingFollowUp },
-  );
+  const reportLater = createFollowUp(reportOppositeFollowUp, { open: reversal.open }, { replacedFollowUp });
   return change({
     lockKey: positionLockKey(reversal.positionId),
     kind: 'futures.openReversed',
@@ -186,20 +182,20 @@ export const openMissingPosition = (
       const pair = SymbolDataProvider.getSymbol(symbol);
       await tools.askUser(confirmLateOpening({ side, amount, coin: pair?.baseDisplay ?? '' }));
       await checkBook(tools, open);
-      return openOpposite(tools, choice, verifyOrderLazily, openingFollowUp);
+      return openOpposite(tools, choice, verifyOrderLazily, reportLater);
     },
     onOutcome: reportOrderOutcome($st('reverse_done')),
   });
 };
 
 /** Offers to open the opposite position, if the closing order is found after a lost response or a restart. */
-export const reversalFollowUp = defineFollowUp({
+export const offerOppositeFollowUp = defineFollowUp({
   kind: 'futures.reverse',
   find: ({ close }: Reversal, sent) => findFuturesOrder(sent, close),
-  nameOf: ({ open }) => reversalNameOf(SymbolDataProvider.getSymbol(open.symbol)),
-  stateOf: () => $st('reverse_half_price'),
-  run: async (reversal, { reply: closed, followUp: closingFollowUp }) => {
-    const outcome = await openMissingPosition(reversal, closed, closingFollowUp);
+  noticeTitle: ({ open }) => reversalNameOf(SymbolDataProvider.getSymbol(open.symbol)),
+  noticeText: () => $st('reverse_half_price'),
+  run: async (reversal, { reply: closed, followUp }) => {
+    const outcome = await offerOpposite(reversal, closed, followUp);
     return outcome.status === 'accepted';
   },
 });

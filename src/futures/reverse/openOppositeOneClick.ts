@@ -5,7 +5,7 @@ import { change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { positionClosedError } from '@/futures/account/livePosition';
-import { isHistoryOrder, payoutAtBalance } from '@/futures/oneClick/figures';
+import { isHistoryOrder } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
   fetchOneClickOrder,
@@ -15,6 +15,7 @@ import {
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import type { OneClickRequest } from '@/futures/oneClick/oneClickRequests';
+import { payoutAtBalance } from '@/futures/oneClick/profits';
 import { unknownFigureError } from '@/futures/unknownFigureError';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -30,8 +31,13 @@ import { confirmLateOpening, reversalNameOf } from './lateReversal';
 // Second half of reversing a one-click position, such as from long to short: the old position is closed, and its payout opens the
 // opposite one. The server manages each one-click position as a single order, so `order` always stands for the old position here.
 //
-// If the app loses a response or is closed in between, the reversal is finished later. For that, each request is stored with a
-// follow-up (see `followUps`), which runs when the request is found to have succeeded.
+// When the old position is closed, `reverseOneClick` calls `openOpposite`. If that fails, `offerOpposite` repeats it later, after
+// asking the user.
+//
+// Each request is stored with a follow-up, which runs when its result is found after a lost response or a restart:
+//
+// - Closing the old position: `offerOppositeFollowUp` calls `offerOpposite`.
+// - Opening the new one: `reportOppositeFollowUp` only reports that it was opened.
 
 /** The opposite position to open. */
 interface Opening {
@@ -60,7 +66,7 @@ const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: Opening
   };
 };
 
-/** Sends the request that opens the opposite position. `requestId`: idempotency key. */
+/** The request of `openOpposite`. `requestId`: idempotency key. */
 export const createReverseOrder = (
   opening: Opening,
   requestId?: string,
@@ -101,7 +107,7 @@ export interface ReversalParams {
 }
 
 /** Describes the opposite position for `openOpposite`. Throws if nothing is left to invest. */
-export const openingOf = (
+export const toOpening = (
   { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
   finalBalance: string,
 ): Opening => {
@@ -111,38 +117,42 @@ export const openingOf = (
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
 
-const nameOf = ({ order: { base, quote } }: Pick<Opening, 'order'>) =>
+const noticeTitle = ({ order: { base, quote } }: Pick<Opening, 'order'>) =>
   reversalNameOf(SymbolDataProvider.getSymbol(base, quote));
 
 /** Reports the opposite position, if it is found after a lost response. */
-export const openedOneClickFollowUp = defineFollowUp({
+export const reportOppositeFollowUp = defineFollowUp({
   kind: 'futures.openReversedOneClick',
   find: (opening: Opening, sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
-  nameOf,
-  stateOf: () => $st('reverse_done'),
+  noticeTitle,
+  noticeText: () => $st('reverse_done'),
 });
 
 /**
- * Opens the opposite position. `carriesOut`: the `reverseOneClickFollowUp` of the request that closed the old position, if any. It
+ * Opens the opposite position. `replacedFollowUp`: the `offerOppositeFollowUp` of the request that closed the old position. It
  * is removed once the new position is open. Until then, it can offer to open it after a restart.
  */
-export const openOpposite = (tools: ChangeTools, opening: Opening, carriesOut?: FollowUp) => {
+export const openOpposite = (
+  tools: ChangeTools,
+  opening: Opening,
+  { replacedFollowUp }: Pick<FollowUp, 'replacedFollowUp'>,
+) => {
   // Follow-ups are stored on the phone, the API key isn't.
   const { key_id: _, ...stored } = opening;
-  const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
+  const reportLater = createFollowUp(reportOppositeFollowUp, stored, { replacedFollowUp });
   // Throws if the order is found after a lost response, but ended without a trade.
   return sendOrder(tools, {
     lockKey: oneClickLockKey(opening.order.hm_order_id),
     request: (requestId) => createReverseOrder(opening, requestId),
     look: (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
-    followUp,
+    followUp: reportLater,
   });
 };
 
 /** The old position is closed, but the user has no new one yet: offers to open it at the current price. */
-export const openMissingPosition = (
+export const offerOpposite = (
   { order, ...requestFields }: Omit<ReversalParams, 'latestPrice'>,
-  carriesOut?: FollowUp,
+  replacedFollowUp?: FollowUp,
 ) =>
   change({
     lockKey: oneClickLockKey(order.hm_order_id),
@@ -156,30 +166,30 @@ export const openMissingPosition = (
       const { quote_amount = 'NaN' } = latestOrder;
       // After a liquidation there is no balance left to invest.
       if (Number(quote_amount) === 0) throw positionClosedError();
-      const opening = openingOf({ order, ...requestFields }, quote_amount);
+      const opening = toOpening({ order, ...requestFields }, quote_amount);
       const coin = SymbolDataProvider.getCoinDisplay(order.quote);
       // Coin-margined pairs are displayed inverted.
       const side = oppositeOf(order.sideForUI);
       const amount = new SafeDecimal(opening.quote_invest).times(orNaN(order.leverage));
       await tools.askUser(confirmLateOpening({ side, amount, coin }));
-      return openOpposite(tools, opening, carriesOut);
+      return openOpposite(tools, opening, { replacedFollowUp });
     },
     onOutcome: withPositionRefresh(reportOrderOutcome($st('reverse_done'))),
   });
 
 /** Offers to open the opposite position when the old one is found to have ended, after a lost response or a restart. */
-export const reverseOneClickFollowUp = defineFollowUp({
+export const offerOppositeFollowUp = defineFollowUp({
   kind: 'futures.reverseOneClick',
   find: ({ order }: Pick<ReversalParams, 'order' | 'ui_extra_data'>) =>
     // Emits true if the position has ended. Its record isn't needed, as `run` loads it again.
     findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
-  nameOf,
-  // `isPast`: the user has changed the old position once more since, and may not want a new one. Otherwise, "risky" shows a
-  // button to start this instead of running it at once, as the price may have changed.
-  remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
-  stateOf: () => $st('reverse_half_price'),
+  noticeTitle,
+  // After another change of the old position, the user may not want a new one. Otherwise, a button starts this instead of
+  // running it at once, as the price may have changed.
+  remaining: async (_, { isChangedSince }) => (isChangedSince ? 'nothing' : 'askUser'),
+  noticeText: () => $st('reverse_half_price'),
   run: async (reversal, { followUp }) => {
     const { key_id } = accountInfo.read().apiKey ?? {};
-    return (await openMissingPosition({ ...reversal, key_id }, followUp)).status === 'accepted';
+    return (await offerOpposite({ ...reversal, key_id }, followUp)).status === 'accepted';
   },
 });

@@ -16,7 +16,7 @@ import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { reversalFollowUp } from './openOppositeManual';
+import { offerOppositeFollowUp } from './openOppositeManual';
 import { reverseWithRequest } from './reverseManual';
 import { reverseRequests } from './reverseRequests';
 
@@ -121,7 +121,7 @@ test('after a lost response to the closing order, finds that order and offers to
   reconnect();
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   // The only handler that this test needs.
-  const handlers = { 'futures.reverse': async () => reversalFollowUp } as unknown as FollowUpHandlers;
+  const handlers = { 'futures.reverse': async () => offerOppositeFollowUp } as unknown as FollowUpHandlers;
   const following = trackRequests(handlers).subscribe();
   onTestFinished(() => following.unsubscribe());
   // Once the order is found, a notice offers to open the opposite position.

@@ -17,10 +17,10 @@ import { type ReversalReport } from './lateReversal';
 import {
   waitUntilFilled,
   checkBook,
-  openedFollowUp,
+  offerOpposite,
+  offerOppositeFollowUp,
   openOpposite,
-  openMissingPosition,
-  reversalFollowUp,
+  reportOppositeFollowUp,
 } from './openOppositeManual';
 import { reverseRequests } from './reverseRequests';
 
@@ -43,14 +43,13 @@ export const reverseWithRequest = (
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
-  // Each order is stored with a follow-up, for the case that its response is lost or the app is closed too early. When the order is
-  // found later, `closingFollowUp` offers to open the new position, while `openingFollowUp` only reports that it was opened.
-  // `carriesOut` removes `closingFollowUp` once the opening order is accepted, as there is nothing left to offer then.
-  const closingFollowUp = createFollowUp(reversalFollowUp, reversal);
-  const openingFollowUp = createFollowUp(
-    openedFollowUp,
+  // Stored with the closing order. If its response is lost or the app is closed too early, this offers the new position later.
+  const offerLater = createFollowUp(offerOppositeFollowUp, reversal);
+  // Stored with the opening order. Once that is accepted, nothing is left to offer, so this replaces `offerLater`.
+  const reportLater = createFollowUp(
+    reportOppositeFollowUp,
     { open: reversal.open },
-    { carriesOut: closingFollowUp },
+    { replacedFollowUp: offerLater },
   );
   /** The closing order, once it was accepted. */
   let closed: CreatedOrder | undefined;
@@ -67,7 +66,7 @@ export const reverseWithRequest = (
         lockKey: positionLockKey(positionId),
         request: (requestId) => postCustomOrder(close, requestId),
         look: (sent) => findFuturesOrder(sent, close),
-        followUp: closingFollowUp,
+        followUp: offerLater,
       }).catch(async (error: unknown) => {
         if (isRejection(error) && (await isClosed(positionId, close))) throw positionClosedError();
         throw error;
@@ -76,17 +75,15 @@ export const reverseWithRequest = (
       await tools.check(check);
       // Asks the user if the order would move the price too far.
       await checkBook(tools, open);
-      return openOpposite(tools, { positionId, close, open }, askUserToVerify, openingFollowUp);
+      return openOpposite(tools, { positionId, close, open }, askUserToVerify, reportLater);
     },
     onOutcome: (result) => {
       const order = closed;
-      report(
-        result,
-        // If only the old position was closed, `report` says so, and offers to open the new one with this function.
-        order && result.status !== 'unknown' ? () => void openMissingPosition(reversal, order) : undefined,
-        // Called when the user closes that message: without this, `closingFollowUp` would offer the new position once more.
-        () => void dropFollowUps(closingFollowUp),
-      );
+      // If only the old position was closed, `report` shows a notice about that, whose button calls `finish`.
+      const finish =
+        order && result.status !== 'unknown' ? () => void offerOpposite(reversal, order) : undefined;
+      // Called when the user closes the notice: without this, the same offer would appear again after a restart.
+      report(result, finish, () => void dropFollowUps(offerLater));
     },
   });
 };

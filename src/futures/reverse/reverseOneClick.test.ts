@@ -13,7 +13,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { reverseOneClickFollowUp } from './openOppositeOneClick';
+import { offerOppositeFollowUp } from './openOppositeOneClick';
 import { reverseOneClick } from './reverseOneClick';
 
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => EMPTY) }));
@@ -48,17 +48,18 @@ const searchTime = 25_000;
 /** Milliseconds after which the app has looked for the closed position once more. */
 const nextSearch = 10_000;
 
-// Reversing closes a position, then opens the opposite one. Here, the response to closing is lost. The app finds the closed position
-// later, and offers to open the other, unless the user has closed the old one with a second request.
-test.each<[string, { isClosedByUser: boolean }, string[]]>([
-  [
-    'after a lost response, asks about the displayed side of a coin-margined position',
-    { isClosedByUser: false },
+// Reversing closes a position, then opens the opposite one. Here, the response to closing is lost. When the app finds the position
+// closed later, a notice says that no new one was opened. Its button offers that, and asks for confirmation. If the user has pressed
+// "Close" meanwhile, the notice has no button: a new position isn't wanted any more.
+test.each([
+  {
+    title: 'after a lost response, asks about the displayed side of a coin-margined position',
+    isClosedByUser: false,
     // The new position invests the payout of the closed one, its `quote_amount`, with 5x leverage.
-    [expect.stringMatching(/Short 0\.05 BTC is opened/)],
-  ],
-  ['does not ask if the user has closed the position since', { isClosedByUser: true }, []],
-])('%s', async (_, { isClosedByUser }, questions) => {
+    questions: [expect.stringMatching(/Short 0\.05 BTC is opened/)],
+  },
+  { title: 'does not ask if the user has closed the position since', isClosedByUser: true, questions: [] },
+])('$title', async ({ isClosedByUser, questions }) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
   forgetPendingChanges();
@@ -70,8 +71,11 @@ test.each<[string, { isClosedByUser: boolean }, string[]]>([
   const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.useFakeTimers();
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
-  const handlers = { 'futures.reverseOneClick': async () => reverseOneClickFollowUp };
-  const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
+  // The only handler that this test needs.
+  const handlers = {
+    'futures.reverseOneClick': async () => offerOppositeFollowUp,
+  } as unknown as FollowUpHandlers;
+  const following = trackRequests(handlers).subscribe();
   onTestFinished(() => following.unsubscribe());
   // `() => {}` replaces the notice of the outcome.
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
@@ -87,8 +91,11 @@ test.each<[string, { isClosedByUser: boolean }, string[]]>([
   await vi.advanceTimersByTimeAsync(nextSearch);
   const notice = showNotice.mock.lastCall?.[0];
   expect(notice).toMatchObject({ content: expect.stringContaining('no new one was opened') });
-  if (typeof notice === 'object') notice.next?.open();
+  const button = typeof notice === 'object' ? notice.next : undefined;
+  expect(button === undefined).toBe(isClosedByUser);
+  button?.open();
   await vi.advanceTimersByTimeAsync(1000);
+  // `AlertOb` shows the questions.
   expect(vi.mocked(AlertOb).mock.calls.map(([{ content }]) => content)).toEqual(questions);
 });
 

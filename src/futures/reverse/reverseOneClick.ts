@@ -1,12 +1,12 @@
 import { filter, firstValueFrom, map, type Observable, ReplaySubject, takeUntil } from 'rxjs';
-import { change } from '@/change/change';
+import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { createFollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { dropFollowUps } from '@/change/recovery/runFollowUp';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { positionClosedError } from '@/futures/account/livePosition';
-import { estimatePayout, isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
+import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
   fetchOneClickOrder,
@@ -16,6 +16,7 @@ import {
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { oneClickMessages } from '@/futures/oneClick/orderStatusChanges';
+import { estimatePayout } from '@/futures/oneClick/profits';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
@@ -35,10 +36,10 @@ import { type ReversalReport } from './lateReversal';
 import {
   stillClosingError,
   type ReversalParams,
-  openingOf,
+  offerOpposite,
+  offerOppositeFollowUp,
   openOpposite,
-  openMissingPosition,
-  reverseOneClickFollowUp,
+  toOpening,
 } from './openOppositeOneClick';
 import { waitForOrderClear } from './waitForOrderClear';
 
@@ -68,11 +69,43 @@ const waitForFinalBalance = async (order: OneClickOrder, messages: Observable<Da
   return latestOrder.quote_amount ?? 'NaN';
 };
 
+/** Closes the old position, and returns its final balance. */
+const closePosition = async (
+  order: OneClickOrder,
+  tools: ChangeTools,
+  followUp: FollowUp,
+): Promise<string> => {
+  const { hm_order_id: id } = order;
+  // Subscribes first, as the push can arrive before the response.
+  const messages = new ReplaySubject<Data>();
+  const subscription = oneClickMessages
+    .pipe(filter(({ hm_order_id }) => toOptionalId(hm_order_id) === id))
+    .subscribe(messages);
+  try {
+    await sendOrder(tools, {
+      lockKey: oneClickLockKey(id),
+      request: (requestId) => OneClickAPI.close(id, {}, requestId),
+      look: findAppliedChange(id, isHistoryOrder),
+      // After a lost response, the outcome of this kind stays unknown (see `changeKinds`), even if the position is found to be closed:
+      // a stop-loss or another device may have closed it. The opposite one must not be opened then.
+      kind: 'futures.reverseOneClickEnd',
+      followUp,
+    }).catch(async (error: unknown) => {
+      // The server may have rejected the request because the position had already ended, for example at its stop-loss.
+      if (isRejection(error) && isHistoryOrder(await fetchOneClickOrder(id))) throw positionClosedError();
+      throw error;
+    });
+    return await waitForFinalBalance(order, messages);
+  } finally {
+    subscription.unsubscribe();
+  }
+};
+
 /**
  * Reverses a one-click position, such as from long to short: closes it, and invests its payout in the opposite direction.
  *
- * If only the first step succeeds, the user can open the new position later: with the button of the notice about the outcome
- * (`finish`), or, if the app has lost the response or was restarted, when `closingFollowUp` offers it.
+ * If only the first step succeeds, the user can open the new position later: with the button of the notice about the outcome, or,
+ * if the app has lost the response or was restarted, with that of a later notice.
  */
 export const reverseOneClick = (
   reversal: ReversalParams,
@@ -80,12 +113,10 @@ export const reverseOneClick = (
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
   // Price and API key aren't stored: a later attempt uses the current ones.
   const { latestPrice: _, key_id, ...storedReversal } = reversal;
-  // Stored with the request that closes the position.
-  const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
-  // For the notice that the old position is closed, but no new one was opened: its button opens the new one.
-  const finish = () => void openMissingPosition({ ...storedReversal, key_id });
-  // Once the user has read this notice, the app doesn't offer the new position again after a restart.
-  const onRead = () => void dropFollowUps(closingFollowUp);
+  // Stored with the request that closes the position. Offers the new position after a lost response or a restart, until that is open,
+  // or the user has closed the notice about the outcome.
+  const offerLater = createFollowUp(offerOppositeFollowUp, storedReversal);
+  const stopOffering = () => void dropFollowUps(offerLater);
   return change({
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
@@ -95,7 +126,6 @@ export const reverseOneClick = (
     dedupeBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...requestFields }, tools) => {
       const { check } = tools;
-      const { hm_order_id: id } = order;
       const { base, quote } = order;
       /**
        * Stops if the price has become too much worse since the user saw it. Called before both steps: to reverse a long position,
@@ -119,47 +149,27 @@ export const reverseOneClick = (
           tradeType: 'futures_close',
         }),
       );
-      // Subscribes first, as the push can arrive before the response.
-      const messages = new ReplaySubject<Data>();
-      const subscription = oneClickMessages
-        .pipe(filter(({ hm_order_id }) => toOptionalId(hm_order_id) === id))
-        .subscribe(messages);
-      try {
-        await sendOrder(tools, {
-          lockKey: oneClickLockKey(id),
-          request: (requestId) => OneClickAPI.close(id, {}, requestId),
-          look: findAppliedChange(id, isHistoryOrder),
-          // For this kind, only the response proves that the request has closed the position (see `changeKinds`). If `look` finds
-          // a closed position, a stop-loss or another device may have closed it: the opposite one must not be opened then.
-          kind: 'futures.reverseOneClickEnd',
-          followUp: closingFollowUp,
-        }).catch(async (error: unknown) => {
-          // The server may have rejected the request because the position had already ended, for example at its stop-loss.
-          if (isRejection(error) && isHistoryOrder(await fetchOneClickOrder(id))) throw positionClosedError();
-          throw error;
-        });
-        // The old position is closed. Second step: opens the opposite one with its payout.
-        const opening = openingOf({ order, ...requestFields }, await waitForFinalBalance(order, messages));
-        await check(checkPrice);
-        await check(() =>
-          checkSlippageWithWarning({
-            pair: { base, quote },
-            side: opening.side,
-            quantity: new SafeDecimal(opening.quote_invest).times(order.leverage ?? 1).toFixed(),
-            quantityType: 'quote',
-            tradeType: 'futures',
-          }),
-        );
-        // Once the new position is open, `closingFollowUp` no longer has to offer it.
-        return await openOpposite(tools, opening, closingFollowUp);
-      } finally {
-        subscription.unsubscribe();
-      }
+      const finalBalance = await closePosition(order, tools, offerLater);
+
+      const opening = toOpening({ order, ...requestFields }, finalBalance);
+      await check(checkPrice);
+      await check(() =>
+        checkSlippageWithWarning({
+          pair: { base, quote },
+          side: opening.side,
+          quantity: new SafeDecimal(opening.quote_invest).times(order.leverage ?? 1).toFixed(),
+          quantityType: 'quote',
+          tradeType: 'futures',
+        }),
+      );
+      return openOpposite(tools, opening, { replacedFollowUp: offerLater });
     },
     onOutcome: withPositionRefresh((result: ChangeOutcome<{ hm_order_id: string }>) => {
       // The first request (`done` > 0) has closed the old position, but no new one was opened.
       const isOnlyClosed = result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
-      reportResult(result, isOnlyClosed ? finish : undefined, onRead);
+      // `reportResult` then shows a notice about that, whose button calls `finish`.
+      const finish = isOnlyClosed ? () => void offerOpposite({ ...storedReversal, key_id }) : undefined;
+      reportResult(result, finish, stopOffering);
     }),
   });
 };

@@ -3,9 +3,9 @@ import {
   getClosePositionAVGPrice,
   getHistoryPositionAVGPrice as averageEntryPriceOf,
   isHistoryOrder,
-  netProfitOf,
 } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { netProfitOf } from '@/futures/oneClick/profits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { getSymbolKey } from '@/market/ticker/symbolKey';

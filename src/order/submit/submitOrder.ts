@@ -128,15 +128,8 @@ export const submitOrder = async <Choice, Reply>(
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const check of checks) await tools.check(() => check(choice));
-      // Usually, a failed check has stopped the order by now. The exception is a retry after a lost response: the balance can be too
-      // low because the first request was accepted. `sendWatched` then only searches for that order, and sends nothing new. If there
-      // is none, it throws the error of the check.
-      const needsConfirmation = !tools.isOnlySearching();
-      if (needsConfirmation) {
-        const declaration = declare?.(choice);
-        if (declaration) await tools.askUser(declaration);
-        if (confirm) await tools.askUser(confirm(choice));
-      }
+      await tools.confirmSending(() => declare?.(choice));
+      await tools.confirmSending(() => confirm?.(choice));
       const followUp = order.followUp?.(choice);
       const reply = await sendWatched(tools, order, choice, followUp);
       runAfterReport = () => {

@@ -24,13 +24,13 @@ import type { SpotOrder } from './SpotOrder';
 import type { SpotUIOrder } from './spotOrderSize';
 import { createReplacement, lockedBalanceOf, unfilledAmountOf } from './spotReplacement';
 
-// The exchange can't change an order. Editing one cancels it, and places a new order for the part that was not filled. If a
-// response is lost or the app is closed in between, the user could be left without any order. Each request is therefore stored
-// with a follow-up, which continues once the outcome is known: after the cancellation, it offers to place the new order; after
-// the new order, it only reports it.
+// The exchange can't change an order. `editSpotOrder` cancels the old order, and places a new one for the part that was not filled.
 //
-// `editSpotOrder` usually sends both requests. `askToReplace` places the new order later, if only the old one was cancelled: a
-// notice says so, and has a button for it.
+// If the new order can't be placed, the user is left without any order. A notice says so, and has a button that calls
+// `askToReplace`: it places the new order after a confirmation, as prices may have moved.
+//
+// If a response is lost or the app is closed, the follow-ups continue: `offerReplacementFollowUp` shows the same notice after the
+// cancellation, and `reportReplacementFollowUp` only reports the new order.
 
 const requestOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));
@@ -46,12 +46,12 @@ interface Options {
   onCancelled?: () => void;
 }
 
-/** Reports the new order, if it is found after a lost response. */
-export const editedSpotOrderFollowUp = defineFollowUp({
+/** Stored with the request for the new order. */
+export const reportReplacementFollowUp = defineFollowUp({
   kind: 'spot.editedOrder',
   find: (order: SpotUIOrder, sent) => findSpotOrder(order, sent),
-  nameOf: (order) => orderNameOf(order),
-  stateOf: () => $st('orders_edit_done'),
+  noticeTitle: (order) => orderNameOf(order),
+  noticeText: () => $st('orders_edit_done'),
 });
 
 /** Stored while the old order is being cancelled. */
@@ -67,20 +67,23 @@ const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrd
   return createReplacement(ended, edited, symbol);
 };
 
-/**
- * Places the new order. `id` is that of the old one. `carriesOut`: the follow-up of the cancellation, which offers to place the new
- * order. It stays stored until this order is accepted, so that the offer isn't lost if this request is.
- */
+interface Placement {
+  /** Id of the old order. */
+  oldId: string;
+  askUserToVerify: CreateOrderVerify;
+  /** The stored offer to place this order. It is removed once the order is accepted. */
+  offer?: FollowUp;
+}
+
+/** Places the new order. */
 const placeReplacement = (
   tools: ChangeTools,
-  id: string,
   order: SpotUIOrder,
-  askUserToVerify: CreateOrderVerify,
-  carriesOut?: FollowUp,
+  { oldId, askUserToVerify, offer }: Placement,
 ) => {
-  const followUp = createFollowUp(editedSpotOrderFollowUp, order, { carriesOut });
+  const followUp = createFollowUp(reportReplacementFollowUp, order, { replacedFollowUp: offer });
   return sendOrder(tools, {
-    lockKey: spotOrderLockKey(id),
+    lockKey: spotOrderLockKey(oldId),
     request: (requestId, txnID) => createSpotOrder(order, requestId, txnID),
     look: (sent) => findSpotOrder(order, sent),
     askUserToVerify,
@@ -96,11 +99,8 @@ const confirmLateOrder = async ({ check, askUser }: ChangeTools, order: SpotUIOr
   await askUser(confirmDelayedOrder({ ...order, pair, text: $st('orders_edit_late') }));
 };
 
-/**
- * Asks whether to place the new order, after the old one was cancelled without a replacement. `carriesOut`: the stored follow-up
- * that calls this, if any.
- */
-const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome> => {
+/** Places the new order after a confirmation, if only the old one was cancelled. `offer`: the stored offer that calls this. */
+const askToReplace = async (edit: Edit, offer?: FollowUp): Promise<ChangeOutcome> => {
   const { old, edited } = edit;
   const outcome = await change({
     lockKey: spotOrderLockKey(old.id),
@@ -112,7 +112,11 @@ const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOu
     steps: async ({ price }, tools) => {
       const order = await loadReplacement(edit);
       await confirmLateOrder(tools, order, price);
-      return placeReplacement(tools, old.id, order, verifyOrderLazily, carriesOut);
+      return placeReplacement(tools, order, {
+        oldId: old.id,
+        askUserToVerify: verifyOrderLazily,
+        offer,
+      });
     },
     onOutcome: reportOrderOutcome($st('orders_edit_done')),
   });
@@ -120,25 +124,32 @@ const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOu
   return outcome;
 };
 
-/** Runs once the end of the old order is known after a lost response or a restart. */
-export const editSpotFollowUp = defineFollowUp({
+/** Stored with the cancellation of the old order: offers to place the new one. */
+export const offerReplacementFollowUp = defineFollowUp({
   kind: 'spot.edit',
   // Emits only `true` instead of the order, as the result is stored on the device: `run` loads the order again.
   find: ({ old }: Edit) => findEndedSpotOrder(old).pipe(map((ended) => ended && true)),
-  nameOf: ({ symbol }) => editNameOf(symbol),
-  // Whether the new order still has to be placed. If so, a notice with a button appears. With "risky", only this button places the
-  // order, never the app by itself.
-  remaining: async ({ old, edited }, { isPast }) => {
+  noticeTitle: ({ symbol }) => editNameOf(symbol),
+  remaining: async ({ old, edited }, { isChangedSince }) => {
     // A later edit has replaced the order, or the user has cancelled it.
-    if (isPast) return 'nothing';
+    if (isChangedSince) return 'nothing';
     const ended = await requestOrder(old);
     // The order was filled before it could be cancelled.
     if (ended && unfilledAmountOf(ended, edited.amount).lessThanOrEqualTo(0)) return 'nothing';
-    return 'risky';
+    // A notice appears, and only its button places the new order.
+    return 'askUser';
   },
-  stateOf: (_, __, isNewOrderMissing) => $st(isNewOrderMissing ? 'orders_edit_late' : 'orders_gone'),
+  noticeText: (_, { isDue: isNewOrderMissing }) =>
+    $st(isNewOrderMissing ? 'orders_edit_late' : 'orders_gone'),
   run: async (edit, { followUp }) => (await askToReplace(edit, followUp)).status === 'accepted',
 });
+
+/** The cancellation releases the balance that the old order locks, so only the difference must be available. */
+const additionalCostOf = (order: SpotOrder, edited: EditedOrder, feeRate: number) => {
+  const { price, amount } = order.exchangeCustomOrder;
+  const oldCost = lockedBalanceOf(order, price, amount, feeRate);
+  return lockedBalanceOf(order, edited.price, edited.amount, feeRate).minus(oldCost);
+};
 
 /**
  * Cancels the old order, and places a new one for the part that was not filled by then. Together they never trade more than the
@@ -150,7 +161,7 @@ export const editSpotOrder = async (
   { symbol, available, feeRate = 0, askUserToVerify, onCancelled }: Options,
 ) => {
   const edit: Edit = { old: { id: displayedOrder.id, symbol: displayedOrder.symbol }, edited, symbol };
-  const cancelFollowUp = createFollowUp(editSpotFollowUp, edit);
+  const offer = createFollowUp(offerReplacementFollowUp, edit);
   const outcome = await change({
     lockKey: spotOrderLockKey(displayedOrder.id),
     kind: 'spot.edit',
@@ -162,25 +173,21 @@ export const editSpotOrder = async (
       requireReplaceable(symbol);
       const currentOrder = await requestOrder(displayedOrder);
       if (!currentOrder?.isRunning) throw orderGoneError();
-      const details = currentOrder.exchangeCustomOrder;
       // Throws before the old order is cancelled, if it can't be replaced.
       const { side, isPostOnly = false } = createReplacement(currentOrder, choice, symbol);
-      // The cancellation releases the balance that the old order locks, so only the difference must be available.
-      const additionalCost = lockedBalanceOf(currentOrder, choice.price, choice.amount, feeRate).minus(
-        lockedBalanceOf(currentOrder, details.price, details.amount, feeRate),
-      );
-      if (additionalCost.greaterThan(available)) {
+      if (additionalCostOf(currentOrder, choice, feeRate).greaterThan(available)) {
         const coin = side === 'BUY' ? symbol.quoteDisplay : symbol.baseDisplay;
         throw new Error($st('spot_order_too_much', { coin }));
       }
       await tools.check(() => checkLimitPrice({ pair: currentOrder, side, price: choice.price, isPostOnly }));
-      const endedOrder = await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
+      const endedOrder = await sendCancelSpotOrder(currentOrder, tools, offer);
+      // The order is only returned if the response was lost.
+      const isResponseLost = endedOrder !== undefined;
       onCancelled?.();
       const replacement = await loadReplacement(edit);
-      // `sendCancelSpotOrder` returns the order only after a lost response. Then it is unknown who has cancelled it: another device
-      // may have, and may have placed a new order already. So the user is asked first.
-      if (endedOrder) await confirmLateOrder(tools, replacement, choice.price);
-      return placeReplacement(tools, currentOrder.id, replacement, askUserToVerify, cancelFollowUp);
+      // In this case, another device may have cancelled the order, and may have placed a new one already.
+      if (isResponseLost) await confirmLateOrder(tools, replacement, choice.price);
+      return placeReplacement(tools, replacement, { oldId: currentOrder.id, askUserToVerify, offer });
     },
     onOutcome: (result) =>
       // If the old order was cancelled, but the new one wasn't placed, this shows a notice.
@@ -188,8 +195,8 @@ export const editSpotOrder = async (
         result,
         // Called by the button of the notice.
         () => void askToReplace(edit),
-        // Called when the notice closes. The stored follow-up would show the same again.
-        () => void dropFollowUps(cancelFollowUp),
+        // Called when the notice closes. After a restart, the stored offer would show the same again.
+        () => void dropFollowUps(offer),
       ),
   });
   await refreshSpotOrders();

@@ -19,10 +19,10 @@ interface SentOrder extends SpotUIOrder {
 const comparedFieldsOf = (order: SentOrder): Fields => {
   const request = botRequestOf(order);
   if (!order.isPriceSuggested) return request;
-  // A suggested price may have changed since the order was sent, so it isn't compared. `findOrderByRequest` compares the type
-  // instead, which it ignores for requests with a price. For post-only orders, `request` and the server's record can differ in it.
-  const type = order.isPostOnly ? undefined : request.type;
-  return { ...request, price: undefined, type };
+  // A suggested price may have changed since the order was sent.
+  const withoutPrice = { ...request, price: undefined };
+  // The server can record post-only orders as "post", while `request` contains "limit".
+  return order.isPostOnly ? { ...withoutPrice, type: undefined } : withoutPrice;
 };
 
 /**

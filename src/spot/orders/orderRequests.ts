@@ -19,7 +19,8 @@ import {
 } from './orderRecords';
 import type { SpotOrder } from './SpotOrder';
 
-// Requests for the user's spot orders. `orderRecords.ts` explains the two versions of signed requests.
+// Requests for the user's spot orders. The app's own exchange, `VIZEDIR2`, has version 2 of the signed requests; external
+// exchanges, which no page supports at present, have the older version.
 
 /** Emits the id of the cancelled order. */
 export const cancelCustomOrder = (

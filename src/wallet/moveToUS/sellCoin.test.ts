@@ -4,7 +4,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import * as orders from '@/spot/orders/waitUntilFilled';
 import { OrderNotFilledError } from '@/wallet/conversion/findTrade';
-import { MoveUSSellCoin, saleFollowUp } from './sellCoin';
+import { saleFollowUp } from './saleFollowUp';
+import { MoveUSSellCoin } from './sellCoin';
 
 const pairs = new Map(
   ['XRP/USDT', 'DOGE/BTC', 'BTC/USDT'].map((name) => [name, pairForTests(name, { amount: 4 })]),
@@ -41,7 +42,6 @@ test.each([
     } as unknown as SpotOrder);
     const second = { coin: 'DOGE', pair: { base: 'BTC', quote: 'USDT' }, amount: '2', isFirstPartial };
     // Nothing follows the second order.
-    const isDue = false;
-    expect(await saleFollowUp.stateOf(second, { orderId: '1' }, isDue)).toBe(text);
+    expect(await saleFollowUp.noticeText(second, { reply: { orderId: '1' }, isDue: false })).toBe(text);
   },
 );

@@ -11,8 +11,9 @@ import { queries } from '@/network/query/queries';
 import { getSessionNumber } from '@/network/user/userChange';
 import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
 import { coinsOf, type PairMap } from './coinsToSell';
+import { coinLockKey, saleLockKey } from './saleLocks';
 import type { Sold } from './saleOrders';
-import { coinLockKey, MoveUSSellCoin, saleLockKey } from './sellCoin';
+import { MoveUSSellCoin } from './sellCoin';
 
 interface Sale {
   coin: string;

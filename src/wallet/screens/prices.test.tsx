@@ -1,7 +1,7 @@
 import { defer, firstValueFrom, type Observable } from 'rxjs';
 import { beforeEach } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
+import { type PriceTrial, testNothingSentAtWorsePrice } from '@/change/pricesForTests';
 import { reportOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
@@ -41,7 +41,7 @@ const saleTrial = (sell: (confirmation: Observable<boolean>) => Promise<unknown>
 });
 
 // Expects that each change sends nothing if its price fails to load, never arrives, or gets worse before the confirmation.
-tryAllPrices(
+testNothingSentAtWorsePrice(
   {
     'conversion of a coin': saleTrial(async (confirmation) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));

@@ -4,7 +4,7 @@ import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { CancelledSince, change, type SearchResult } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { readRequestValue, saveRequestValue } from '@/change/recovery/requestValues';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { availableBalanceIn } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
@@ -66,8 +66,7 @@ export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinTrans
 export const transferLockKey = 'transfer';
 
 /** Amount that the last attempt of a request has sent. `undefined` before the first one, and for fixed amounts. */
-const lastAmountOf = (requestId: string): string | undefined =>
-  valueBeforeRequest(transferLockKey, requestId);
+const lastAmountOf = (requestId: string): string | undefined => readRequestValue(transferLockKey, requestId);
 
 /**
  * Amount to transfer. If the user transfers the whole available balance of the futures account (`isAll`), it is read again right
@@ -85,7 +84,7 @@ const amountOf = async ({ from, coin, amount, isAll }: CoinTransfer, requestId: 
   // If nothing is available, or the balance is unknown, the amount isn't lowered, and the server decides.
   const isLessAvailable = Number(availableAmount) > 0 && Number(availableAmount) < Number(maxAmount);
   const amountToSend = isLessAvailable ? availableAmount : maxAmount;
-  await saveValueBefore(transferLockKey, requestId, amountToSend);
+  await saveRequestValue(transferLockKey, requestId, amountToSend);
   return amountToSend;
 };
 

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, hasNeverTraded } from '@/bot/card/botState';
+import { isAwaitingTrigger, hasNeverStarted } from '@/bot/card/botState';
 import { profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
@@ -27,7 +27,7 @@ import { day, week } from '@/network/clock/spans';
 export const coinsWithShares = (bot: ExchangeOrder) => {
   const portfolio = bot.exchangeSROrder;
   if (!portfolio) return [];
-  const areSharesCurrent = hasNeverTraded(bot) || restoresShares(ruleOf(portfolio));
+  const areSharesCurrent = hasNeverStarted(bot) || restoresShares(ruleOf(portfolio));
   return areSharesCurrent ? heldCoins(portfolio) : [];
 };
 

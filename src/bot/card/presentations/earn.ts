@@ -6,8 +6,9 @@ import { latestPriceFigure, percentText, textFigure } from '@/bot/card/figureTex
 import { investedFigure } from '@/bot/card/totalFigures';
 import { endReason } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { currentRoundEnd, hasNextRound, isCloseRequested } from '@/earn/dual/bot/autoState';
+import { hasNextRound, isCloseRequested } from '@/earn/dual/bot/autoState';
 import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/detailFigures';
+import { currentRoundEnd } from '@/earn/dual/bot/roundEnd';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, flag, numbersOrNaN, optional, time } from '@/network/answer/fields';

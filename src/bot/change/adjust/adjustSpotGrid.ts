@@ -56,10 +56,11 @@ export const adjustSpotGrid = defineBotChange({
           const warning = priceRangeComplianceCheck(formAtCurrentPrice(), bot.orderType);
           return warning && { about: warning.type, ask: () => askPrice(warning) };
         });
-        const response = await firstValueFrom(
+        // The server's response contains the minimum investment for the range, from which the plan calculates the missing amount.
+        const rangeCheck = await firstValueFrom(
           checkCreateOrderByRemote(convertToGridProRequestParams(form), form.symbol, orNaN(form.fee)),
         );
-        const plan = planAdjustment(form, runningGrid, toRecordOrEmpty(response));
+        const plan = planAdjustment(form, runningGrid, toRecordOrEmpty(rangeCheck));
         await check(() => verifyLivePrices([form.symbol]));
         await check(() => isNearPrice(formAtCurrentPrice().currentPrice, form.currentPrice));
         const invest = new SafeDecimal(form.invest).plus(plan.missing).toFixed();
@@ -68,8 +69,7 @@ export const adjustSpotGrid = defineBotChange({
         // After a lost response, the bot's history is searched for a change with these values. The missing amount isn't one of them,
         // as it changes with the price.
         const searchedValues = { top, bottom, row };
-        // `isSetting`: if the range was changed again after a lost response, the user's next attempt sends it anew.
-        return send('adjust_params', searchedValues, { request: sendRange, isSetting: true });
+        return send('adjust_params', searchedValues, { request: sendRange, canBeReplaced: true });
       },
       onOutcome,
     );

@@ -49,13 +49,13 @@ export const defineBasketFollowUp = (
     // Returns whether the first request has arrived: the bot then has the new rule.
     find: ({ bot, rule }: BasketCoins) =>
       ifBotHasState(bot, (latest) => latest.isRunning && hasSameRule(latest, rule)),
-    // "risky": the new coins are only sent if the user taps the button of the notice.
-    remaining: async (coins) => ((await loadUnchanged(coins)) ? 'risky' : 'nothing'),
-    nameOf: ({ portfolio }) =>
+    // The new coins are only sent if the user taps the button of the notice.
+    remaining: async (coins) => ((await loadUnchanged(coins)) ? 'askUser' : 'nothing'),
+    noticeTitle: ({ portfolio }) =>
       `${coinsText(portfolio.map(({ base }) => coinName(base)))} · ${$st('bot_basket_title')}`,
-    // Text of the notice. `isDue`: the new coins haven't been sent. The text then says that the change isn't complete, and not that
+    // `isDue`: the new coins haven't been sent. The text then says that the change isn't complete, and not that
     // it has failed, as the bot already has the new rule.
-    stateOf: (_coins, _reply, isDue) => $st(isDue ? 'change_left' : 'trade_changed_success'),
+    noticeText: (_, { isDue }) => $st(isDue ? 'change_left' : 'trade_changed_success'),
     // Called when the user taps that button.
     run: async (coins) => {
       const bot = await loadUnchanged(coins);

@@ -8,6 +8,7 @@ import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { stopEntry, type StopName, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { mustStayTrue } from '@/change/createChangeDefiner';
 import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { stopEquals, warnIfStopDiffers } from './readBack';
 import { seenStop } from './seenStops';
@@ -46,7 +47,7 @@ export const changeHedgeStop = defineBotChange({
   // If another device has changed one of these values since the form opened, nothing is sent.
   ifUnchanged: (bot, { name, part }: HedgeStop) => ({
     ...seenStop(bot, name, recordOf(bot, part)),
-    status: part !== 'all' && isSideRunning(bot, part),
+    status: part !== 'all' && mustStayTrue(isSideRunning(bot, part)),
   }),
   run: async (
     bot,

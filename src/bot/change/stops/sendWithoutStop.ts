@@ -55,27 +55,34 @@ const wasNextChangeSent = async ({ bot, next }: RemovedStop, since: number): Pro
  */
 export const removedStopFollowUp = defineFollowUp({
   kind: 'bot.removedStop',
-  // Step 1, only if the response was lost: was the stop removed? A closed bot needs none. `undefined`: the app searches again later.
+  // Step 1, only if the response was lost: was the stop removed?
   find: ({ bot, stop }: RemovedStop) =>
-    readBot(bot).pipe(map((latest) => !latest?.isRunning || isStopRemoved(latest, stop) || undefined)),
-  // Step 2: does the user have to be warned? "risky" means yes.
+    readBot(bot).pipe(
+      map((latest) => {
+        const needsNoStop = !latest?.isRunning;
+        // `undefined`: the app searches again later.
+        return needsNoStop || isStopRemoved(latest, stop) || undefined;
+      }),
+    ),
+  // Step 2: does the user have to be warned? "askUser" means yes.
   remaining: async (removedStop, { since }) => {
     const wasSent = await wasNextChangeSent(removedStop, since);
     const latest = await firstValueFrom(readBot(removedStop.bot));
     // The user can have set another stop since.
     const isStillWithoutStop = latest?.isRunning === true && isStopRemoved(latest, removedStop.stop);
-    return !wasSent && isStillWithoutStop ? 'risky' : 'nothing';
+    return !wasSent && isStillWithoutStop ? 'askUser' : 'nothing';
   },
   // Step 3: shows a notice with this title and text. `needsWarning` is the result of step 2.
-  nameOf: ({ name, next }) => [name, $st(changes[next].title)].filter(Boolean).join(' · '),
-  stateOf: ({ next }, _, needsWarning) => {
+  noticeTitle: ({ name, next }) => [name, $st(changes[next].title)].filter(Boolean).join(' · '),
+  noticeText: ({ next }, { isDue: needsWarning }) => {
     if (!needsWarning) return $st('trade_changed_success');
     return next === 'reinvest'
       ? $st('reinvest_stop_loss_gone')
       : [$st('change_left'), $st('bot_trigger_stop_gone')].join('\n\n');
   },
-  // Step 4: a warning has a button with the text `action`. It calls `run`, which opens the bot: the user can set another stop there.
-  action: 'bot_started_open',
+  // Step 4: a warning has a button with the text `noticeButton`. It calls `run`, which opens the bot: the user can set another stop
+  // there.
+  noticeButton: 'bot_started_open',
   run: async ({ bot: { id: orderId, orderType } }) => {
     // Loaded on demand, as the router needs the views.
     const { navigate } = await import('@/base/route/navigation');
@@ -95,8 +102,7 @@ export const sendWithoutStop = async <Reply>(
   sendNext: () => Promise<Reply>,
 ): Promise<Reply> => {
   if (!stop) return sendNext();
-  // The user has tried this before, and the response was lost. A check now fails, for example as that attempt has used the funds. So
-  // `sendNext` sends nothing new, and only searches for the result of that attempt. The stop can stay.
+  // No new request will be sent: `sendNext` only looks up the result of an earlier attempt. So the stop can stay.
   if (isOnlySearching()) return sendNext();
   const { id, orderType } = bot;
   const name = bot.customize_name || pairText(bot.exchangeGridV4FuturesOrder?.symbolForUI ?? bot);

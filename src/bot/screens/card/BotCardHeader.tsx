@@ -19,7 +19,7 @@ import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { TagView } from '@/component/text/TagView';
-import { closedReasonOf } from '@/earn/dual/bot/autoState';
+import { closedReasonOf } from '@/earn/dual/bot/closedReason';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { toOptionalText } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';

@@ -11,8 +11,9 @@ import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { simulate, priceAt, futuresGrid, hedge, withoutReport, noProblem, renderSheet } from './botsForTests';
+import { simulate, priceAt, futuresGrid, hedge, withoutReport, noProblem } from './botsForTests';
 import * as open from './openers';
+import { renderSheet } from './sheetForTests';
 
 // While a sheet is open, the bot closes, or a part of it.
 
@@ -42,7 +43,7 @@ test.each<[string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
 
 test('replaces the form for a stop once its grid of a hedge has ended', async () => {
   const bot = await hedge();
-  open.showHedgeStop(bot, { side: 'sl', of: 'short' });
+  open.showHedgeStop(bot, { stop: 'sl', part: 'short' });
   await renderSheet();
   await screen.findByRole('textbox');
   await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));

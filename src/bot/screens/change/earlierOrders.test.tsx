@@ -29,10 +29,9 @@ import {
   withoutReport,
   noProblem,
   transferInvestment,
-  renderSheet,
-  type,
 } from './botsForTests';
 import * as open from './openers';
+import { renderSheet, type } from './sheetForTests';
 
 // While a sheet is open, the price moves, and the exchange carries out what the user has ordered earlier.
 
@@ -183,7 +182,7 @@ test('compares a typed stop-loss with each new price', async () => {
 test('rejects a stop-loss of a hedge beyond the liquidation price of its only running grid', async () => {
   const bot = await hedge();
   await firstValueFrom(cancelOrderObservable(bot, { long: { convert_into_earn_coin: true } }));
-  open.showHedgeStop(await latestOf(bot), { side: 'sl', of: 'all' });
+  open.showHedgeStop(await latestOf(bot), { stop: 'sl', part: 'all' });
   await renderSheet();
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   const problem = /^The bot may be liquidated before its stop-loss/;

@@ -29,7 +29,7 @@ type NoExtraProps = Record<never, never>;
 /** Changes the range of a futures grid. */
 export const ShowGridFuturesAPTrading = futuresGridSheet<NoExtraProps>(sheet('GridFuturesAdjust'));
 /** Changes the range of a spot grid. */
-export const showGridAPTrading = botSheet<NoExtraProps>(sheet('GridAPTrading'));
+export const showSpotAdjust = botSheet<NoExtraProps>(sheet('GridAPTrading'));
 const showFuturesRange = futuresGridSheet<{ leaderRange: LeaderRange }>(sheet('GridFuturesAdjust'));
 const showSpotRange = botSheet<{ leaderRange: LeaderRange }>(sheet('GridAPTrading'));
 /** Changes the range of a copied grid. The form opens with the range that the leader, whose bot was copied, has set since. */
@@ -148,7 +148,7 @@ export const showTriggerPrice = futuresGridSheet(sheet('GridFuturesEditTriggerPr
 /** Starts a waiting futures grid immediately. */
 export const showGridFuturesStartNow = futuresGridSheet(sheet('GridFuturesConditionStartNowClearTpslSheet'));
 /** Starts a spot grid although the price has passed its opening limit, the worst price at which it starts by itself. */
-export const showQuicken = botSheet(sheet('QuickenSheet'));
+export const showStartBeyondLimit = botSheet(sheet('QuickenSheet'));
 
 // stops: take-profit and stop-loss
 
@@ -157,7 +157,7 @@ export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide
   worksWithPendingStop: true,
 });
 /** Take-profit or stop-loss of a hedge, or of one of its grids. */
-export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(sheet('HedgeStop'));
+export const showHedgeStop = botSheet<{ stop: StopSide; part: HedgePart }>(sheet('HedgeStop'));
 /** For trigger prices, and for stops that can only be prices. */
 const showPriceForm = botSheet<{ type: ChangeTriggerPriceType }>(sheet('SpotStop'));
 /** For stops that can be a price or a profit. */

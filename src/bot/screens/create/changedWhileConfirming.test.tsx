@@ -10,7 +10,7 @@ import { newBotLockKey } from '@/bot/create/startBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { isBusy } from '@/change/busy';
-import { tryAllPrices } from '@/change/pricesForTests';
+import { testNothingSentAtWorsePrice } from '@/change/pricesForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -204,7 +204,7 @@ test.each([
 
 let price = 60_000;
 // Expects no request if the price can't be loaded or falls by 5%, below the stop-loss, before the confirmation.
-tryAllPrices(
+testNothingSentAtWorsePrice(
   {
     'a grid beyond its stop-loss': {
       worse: 0.95,
@@ -212,7 +212,7 @@ tryAllPrices(
         // Runs several times in one test.
         cleanup();
         vi.mocked(confirmBot).mockReset();
-        // The actual function, as `tryAllPrices` counts the sent requests.
+        // The actual function, as `testNothingSentAtWorsePrice` counts the sent requests.
         const { createOrder: send } =
           await vi.importActual<typeof import('@/bot/create/createOrder')>('@/bot/create/createOrder');
         vi.mocked(createOrder).mockImplementation(send);

@@ -2,13 +2,14 @@ import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { dualBot } from '@/earn/dual/dualQueries';
 import { unknownText } from '@/earn/dual/figures';
-import { DualSettlementStatus } from '@/earn/dual/terms';
+import { DualSettlementStatus } from '@/earn/dual/orders/orderTerms';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { isAwaitingPayout, IsBilling as isPlacingInvestment } from './autoState';
-import { DCAutoPrepareState, DCAutoStrategyState, type DualAutoBotOrder } from './autoTerms';
+import type { DualAutoBotOrder } from './autoTerms';
+import { DCAutoPrepareState, DCAutoStrategyState } from './stateFields';
 
 /** Poll intervals while the bot changes, and while it only earns interest. */
 const [intervalWhileChanging, defaultInterval] = [5 * second, 60 * second];

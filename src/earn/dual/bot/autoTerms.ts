@@ -1,4 +1,5 @@
-import { DualInvestTag, readOrder, side } from '@/earn/dual/terms';
+import { readOrder } from '@/earn/dual/orders/orderTerms';
+import { DualInvestTag, side } from '@/earn/dual/terms';
 import {
   decimalTextField,
   definePartialRecord,
@@ -19,12 +20,7 @@ import { stringEnum } from '@/network/stringEnum';
 // conversion to the other coin if the market price has reached the strike price.
 //
 // The bots here make one dual investment after another. Each is called a round; some fields of the server say "cycle" instead.
-//
-// Four fields describe the state of a bot:
-// - `strategy_state`: what the bot is doing. `closed` bots have ended.
-// - `true_strategy_state`: `waitRelease` if the bot has ended, but its payout is pending. `strategy_state` doesn't show this.
-// - `sub_state`: the reason for the bot's end. It can be set while the last round is still running. Before, it is "running".
-// - `prepare_state`: whether the server is still processing the user's request to close the bot
+// `stateFields` explains the fields for the state of a bot.
 
 export const DCAutoOrderType = stringEnum('dual_auto');
 
@@ -45,26 +41,6 @@ export const DCAutoSubOrderType = stringEnum(
 /** Bots of unknown kinds are shown, but can't be adjusted or copied. */
 export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType | 'unknown';
 
-/**
- * Values of `strategy_state` that the app checks for. `investIn`: an investment is being placed. All except `closed`, such as
- * "running", count as running.
- */
-export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
-/** Values of `true_strategy_state`. `waitRelease`: the bot has ended, and its payout is pending. */
-export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
-/**
- * Values of `sub_state`. `changed`: ended with the first conversion. `undeal_closed`: closed for lack of suitable products.
- * `user_closed`: closed by the user; until the end of the round, the bot still runs. `redeem_closed`: redeemed early.
- */
-export const DCAutoOrderSubState = stringEnum(
-  'running',
-  'changed',
-  'undeal_closed',
-  'user_closed',
-  'redeem_closed',
-);
-/** Values of `prepare_state`. `prepare_close`: the server is processing a request to close the bot at the end of the round. */
-export const DCAutoPrepareState = stringEnum('none', 'prepare_close');
 /** Actions in a bot's menu. `about` and `share` are also available after its end. */
 export const DCAutoActionType = stringEnum(
   'addPosition',
@@ -153,17 +129,17 @@ export const readBotFields = definePartialRecord({
   /** Settings that apply from the next round. */
   prepare_conf: optional(nested(readConf)),
   base: id(),
-  /** Currency of the index price: not always a coin. */
-  quote: text(),
   /** The quote coin, for which `base` is bought and sold. */
   currency: id(),
+  /** Currency of the index price, such as "USDXO". Despite its name, not the quote coin. */
+  quote: text(),
   base_precision: numberOrUndefined(),
   currency_precision: numberOrUndefined(),
   /** Side of the first investment. */
   origin_dual_type: side(),
-  /** This and the other three states are explained at the top of this file. */
-  strategy_state: id(),
   note: text(),
+  /** For this and the other three states see `stateFields`. */
+  strategy_state: id(),
   true_strategy_state: text(),
   sub_state: text(),
   prepare_state: text(),
@@ -183,11 +159,16 @@ export const readBotFields = definePartialRecord({
   hold_currency_amount: amountField,
   /** Price at which the base coins of the current round are converted to `currency`. */
   change_price: amountField,
-  /** Number of the current round. Its investment is `current_invest`, which variables often call `round`, too. */
+  /** Number of the current round. */
   round: numberOrUndefined(),
+  /** The investment of the current round. For ended bots, that of the last one. */
+  current_invest: optional(nested(readOrder)),
   /** `cycle_income`: income without that of the current round. Used if `auto_static` is missing. */
   latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
-  /** The server's totals of the bot. In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
+  /**
+   * The server's totals of the bot, in the coin that was invested first. If that was `base`, some servers report them in `currency`
+   * instead, which `areTotalsInOtherCoin` detects.
+   */
   auto_static: optional(
     nested(
       definePartialRecord({
@@ -201,8 +182,6 @@ export const readBotFields = definePartialRecord({
       }),
     ),
   ),
-  /** The current round, or the last one of an ended bot. */
-  current_invest: optional(nested(readOrder)),
   create_time: time(),
   /** When the bot's money was returned. `stop_run_time` is when it stopped investing. */
   close_time: optional(time()),

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { DualOrderRecord } from '@/earn/dual/orders/orderTerms';
 import { start } from '@/earn/dual/products/productForTests';
-import type { DualOrderRecord } from '@/earn/dual/terms';
 import { hour } from '@/network/clock/spans';
 import type { DualAutoBotOrder } from './autoTerms';
 import { blockReasonOf, botActionsOf } from './botActions';

@@ -1,14 +1,10 @@
+import { DualSettlementStatus, isInvested } from '@/earn/dual/orders/orderTerms';
 import { strategies } from '@/earn/dual/strategies/strategies';
-import { DualSettlementStatus, isInvested } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { hasNextRound } from './autoState';
-import {
-  DCAutoActionType,
-  DCAutoStrategyState,
-  type DualAutoBotOrder,
-  TrueDCAutoStrategyState,
-} from './autoTerms';
+import { DCAutoActionType, type DualAutoBotOrder } from './autoTerms';
+import { DCAutoStrategyState, TrueDCAutoStrategyState } from './stateFields';
 
 /**
  * Actions for a bot that makes one dual investment after another. "close" ends the bot after its current investment, "redeem" ends

@@ -8,7 +8,8 @@ import {
 } from '@/earn/dual/figures';
 import { DualCoinType } from '@/earn/dual/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
+import type { DualAutoBotOrder } from './autoTerms';
+import { DCAutoOrderSubState } from './stateFields';
 
 // What a dual investment bot would pay out now, or has paid out. In a pair such as BTC/USDT, the bot invests the base coin (BTC) or the
 // quote coin (USDT, here `currency`) for some days. If the market has reached a fixed price at the end, the investment is converted to

@@ -1,6 +1,4 @@
 import {
-  type CoinValue,
-  isNonZero,
   isNumber,
   isPositive,
   shareOf,
@@ -14,9 +12,9 @@ import {
 import { getCurrentArbitrage } from '@/earn/dual/orders/roundProfit';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getOrderCalculatingIndex, isCycleBot } from './autoState';
+import { isCycleBot } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
-import { areTotalsInOtherCoin, getBTDTotalReceived, getTotalReceived } from './botPayout';
+import { areTotalsInOtherCoin } from './botPayout';
 import {
   getBCApyValue,
   getBCArbitrageInterest,
@@ -24,53 +22,34 @@ import {
   getBCBaseVolatile,
   getBCOrderProfit,
 } from './cycleBotProfit';
+import { getOrderCalculatingIndex as valuationPriceOf } from './valuationPrice';
 
-// Values that cards and pages of dual investment bots show. Such a bot makes one dual investment after another, called rounds. In
-// names, "BC" stands for cycle bots, which buy and sell in turns, and "BTD" for one-time bots, which end with their first conversion.
+// Values that cards and pages of dual investment bots show. Such a bot makes one dual investment after another, called rounds. In the
+// names of functions, "BC" stands for cycle bots, which buy and sell in turns.
 
 /** Summary of a cycle bot. `indexPrice`: current price of the base coin. */
 export const summarizeCycleBot = (bot: DualAutoBotOrder, indexPrice?: string) => {
-  const { base, currency, base_precision, change_price, origin_invest_amount, current_invest } = bot;
-  const totalReceived = getTotalReceived(bot, indexPrice);
+  const { currency, origin_invest_amount } = bot;
   const totalProfit = getBCOrderProfit(bot, indexPrice);
-  const baseRow = toCoinValue(totalReceived.base?.value, base);
-  const currencyRow = toCoinValue(totalReceived.currency?.value, currency);
-  const wasPaidInBase = isNonZero(current_invest?.base_settlement);
-  const paysOnlyBase = totalReceived.type === 'B';
-  const investmentInBase = paysOnlyBase ? shareOf(origin_invest_amount, change_price) : undefined;
-  /**
-   * The first investment, converted to the base coin at the price of the current cycle, to compare it with the payout. "--" if the
-   * payout isn't in the base coin only.
-   */
-  const investAmountByBase: CoinValue = {
-    value: investmentInBase?.toFixed() ?? unknownText,
-    display: investmentInBase ? toDecimalPlaces(investmentInBase, base_precision) : unknownText,
-    unit: base,
-  };
   return {
-    /** Payout of the bot in the coin that the last round has paid out. */
-    settlementCoin: wasPaidInBase ? baseRow : currencyRow,
-    /** Payout in the other coin of the pair. */
-    restCoin: wasPaidInBase ? currencyRow : baseRow,
-    /** Interest of the current round. */
-    currentArbitrage: getCurrentArbitrage(bot),
-    totalReceived,
-    investAmountByBase,
     investment: toCoinValue(origin_invest_amount, currency),
     totalProfit,
     totalProfitRatio: toRatio(shareOf(totalProfit.value, origin_invest_amount)),
-    /** Yearly return as a fraction, like `profitAPR` of other bots. */
+    /** Yearly return as a fraction. One-time bots have it in `profitAPR`. */
     totalProfitApy: getBCApyValue(bot, indexPrice),
-    /** Profit of all rounds, without the price change of the base coin. */
+    /** Interest of the current round. */
+    currentArbitrage: getCurrentArbitrage(bot),
+    // The total profit has two parts:
+    /** Profit of all rounds: interest, and the difference between buying and selling prices. */
     arbitrageInterest: getBCArbitrageInterest(bot),
-    /** Profit from the price change of the base coin. */
+    /** Profit from the price change of the base coins that the bot holds. */
     baseVolatile: getBCBaseVolatile(bot, indexPrice),
     /** Base coins of the bot, with their average cost. */
     baseHolding: getBCBaseHolding(bot, indexPrice),
   };
 };
 
-/** Summary of a one-time bot: it buys the base coin at a low price, or sells it at a high one. */
+/** Summary of a one-time bot, which buys the base coin at a low price, or sells it at a high one, and then ends. */
 export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = bot;
   // `rota` is the total return, `apr` the yearly one. Both are fractions.
@@ -81,7 +60,7 @@ export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) 
   const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {
     // Only cycle bots need the price for this, but bots of both kinds show their coins only once it is loaded.
-    const hasPrice = isNumber(getOrderCalculatingIndex(bot, indexPrice));
+    const hasPrice = isNumber(valuationPriceOf(bot, indexPrice));
     if (!hasPrice || !isNumber(investment)) return { avgCost: unknownText, amount: unknownText };
     if (!isPositive(boughtAmount)) return { avgCost: unknownText, amount: '0' };
     return {
@@ -93,10 +72,10 @@ export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) 
     investment: toCoinValue(investment, coin),
     totalProfit: toCoinValue(income, coin),
     totalProfitRatio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
+    /** Yearly return as a fraction. Cycle bots have it in `totalProfitApy`. */
     profitAPR: apr,
     // The unit is that of `avgCost`. `amount` is in the base coin.
     baseHolding: { ...baseHolding(), unit: currency },
-    totalReceived: getBTDTotalReceived(bot),
   };
 };
 

@@ -1,5 +1,6 @@
 import { isCloseRequested } from './autoState';
-import { DCAutoPrepareState, type DualAutoBotOrder } from './autoTerms';
+import type { DualAutoBotOrder } from './autoTerms';
+import { DCAutoPrepareState } from './stateFields';
 
 /** Whether the server is still processing a close. That takes some seconds, and the server doesn't push its end. */
 export const isCloseProcessing = (bot: DualAutoBotOrder): boolean =>

@@ -2,12 +2,15 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { type CoinValue, isNumber, valueAsNumber, yearText } from '@/earn/dual/figures';
-import { DualCoinType, DualSettlementStatus } from '@/earn/dual/terms';
+import { DualSettlementStatus } from '@/earn/dual/orders/orderTerms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
-import { getBCEndTime, isBetweenInvestments, isCycleBot, isRedeemed } from './autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from './autoTerms';
+import { isBetweenInvestments, isCycleBot, isRedeemed } from './autoState';
+import type { DualAutoBotOrder } from './autoTerms';
 import { summarizeBot, totalProfitInCurrency } from './botSummary';
+import { getBCEndTime } from './roundEnd';
+import { DCAutoStrategyState } from './stateFields';
 import { leaderShareOf } from './userPayout';
 
 // Investment and profit of a dual investment bot, as its card and page show them. `detailFigures` has the other values of the page.

@@ -6,7 +6,7 @@ import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { dualBot } from '@/earn/dual/dualQueries';
 import { reportRedeemed } from '@/earn/dual/orders/redeemEarly';
-import { type Redeemed, redeemSteps } from '@/earn/dual/orders/redeemSteps';
+import { type Redeemed, redeemSteps, type UserPayout } from '@/earn/dual/orders/redeemSteps';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
@@ -38,8 +38,8 @@ export const expectSameRound = (bot: DualAutoBotOrder) =>
 
 interface Change {
   /**
-   * Use the same kind for a change and its reversal, such as closing a bot and resuming it. If the user closes, resumes and closes
-   * a bot again, the last request then counts as a new one, not as a retry of the first.
+   * The same for a change and its reversal, such as closing a bot and resuming it. With two kinds, closing the bot once more could
+   * count as a retry of the first close, instead of as a new change.
    */
   kind: ChangeVariant;
   /** The user's input, without the bot. */
@@ -107,34 +107,35 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
 };
 
 /**
- * Closes a bot at once, together with its current investment. `confirmedTotal` is the payout that the user has confirmed, with the
- * share of a leader. `userPayout` is what is left for the user.
+ * Closes a bot at once, and redeems its current investment early. `confirmedTotal` is the payout that the user has confirmed. If the
+ * bot is a copy, it includes the share of the leader, and `userPayout` is the user's part.
  */
 export const redeemDualBot = (
   bot: DualAutoBotOrder,
   confirmedTotal: string,
-  userPayout?: Parameters<typeof redeemSteps>[2]['userPayout'],
+  userPayout?: UserPayout,
 ): Promise<ChangeOutcome<Redeemed>> => {
   const { hm_order_id, hm_order_type, current_invest: round } = bot;
   return change({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.redeemDualBot',
-    choice: { hm_order_id, shown: confirmedTotal },
+    choice: { hm_order_id, confirmedTotal },
     precondition: noPrecondition('`redeemSteps` verifies the bot before each request'),
     dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {
       if (!round) throw { message: $st('dual_redeem_too_late') };
       return redeemSteps(
-        round,
-        choice.shown,
         {
+          order: round,
+          confirmedTotal: choice.confirmedTotal,
           send: (request, requestId) =>
             DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, requestId),
           loadRedeemed: () =>
             DCAutoApi.order(hm_order_id).pipe(
               map((latest) => (isRedeemed(latest) ? (latest.current_invest ?? round) : undefined)),
             ),
-          // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
+          // The request contains only the id of the bot. If the next round has started, it would redeem that one, which may pay in the
+          // other coin.
           check: expectSameRound(bot).check,
           userPayout,
         },

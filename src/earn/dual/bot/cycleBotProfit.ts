@@ -10,28 +10,26 @@ import {
   yearlyOf,
   yearlyPercent,
 } from '@/earn/dual/figures';
+import { DualSettlementStatus } from '@/earn/dual/orders/orderTerms';
 import {
   getRoundArbitrageInterest,
   transformArbitrageInterestToCurrency,
 } from '@/earn/dual/orders/roundProfit';
-import { DualSettlementStatus } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  checkIsFirstBilling,
-  getBCEndTime,
-  getOrderCalculatingIndex as valuationPriceOf,
-  isRedeemed,
-} from './autoState';
+import { checkIsFirstBilling, isRedeemed } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 import { baseAmountOf } from './botPayout';
+import { getBCEndTime as interestEndOf } from './roundEnd';
+import { getOrderCalculatingIndex as valuationPriceOf } from './valuationPrice';
 
-// Profit of cycle bots (`BC` in names), which buy and sell the base coin in turns. Each investment is a round; `current_invest` is
-// the current one. The first round invests the quote coin, so all totals are in it. `auto_static` has the server's totals.
+// Profit of cycle bots (`BC` in exported names), which buy and sell the base coin in turns. Each investment is a round;
+// `current_invest` is the current one. The first round invests the quote coin, so all profits are in it. `auto_static` has the
+// server's totals.
 //
-// The profit has two parts, which differ in the price at which base coins are valued:
-// - `getBCOrderProfit`: the total, at the current price (`valuationPriceOf`)
-// - `getBCArbitrageInterest`: what the rounds have earned, at the price at which the current round converts coins (`change_price`)
-// - `getBCBaseVolatile`: the difference, which is the gain or loss of the base coins that the bot holds
+// The total profit (`totalProfitOf`) values the bot's base coins at the current price. It has two parts:
+// - Profit of the rounds (`profitOfRounds`): interest, and the difference between buying and selling prices. This part ignores the
+//   current price: it values base coins at `change_price`, at which the current round converts them.
+// - Profit from the price (`profitFromPrice`): the remainder, which is the gain or loss of the base coins that the bot holds.
 
 /**
  * Value of the bot's coins in the quote coin. `price` is that of the base coin. Undefined if an amount or the price is
@@ -61,7 +59,7 @@ const addCurrentInterest = (
 };
 
 /** Total profit: the value of the bot's coins without the investment, and the interest of the current round. */
-export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): CoinValue => {
+const totalProfitOf = (bot: DualAutoBotOrder, indexPrice?: string): CoinValue => {
   // For running bots: the index price, or the strike price if it is lower and the current round will sell the coins at it.
   const price = valuationPriceOf(bot, indexPrice);
   const investment = bot.auto_static?.investment ?? bot.origin_invest_amount ?? Number.NaN;
@@ -71,7 +69,7 @@ export const getBCOrderProfit = (bot: DualAutoBotOrder, indexPrice?: string): Co
   return toCoinValue(addCurrentInterest(bot, profitOfCoins, price), bot.currency);
 };
 
-/** Profit from the rounds in the quote coin, if the server doesn't report it. */
+/** Profit of the rounds including the current one, if the server doesn't report it. */
 const calculateProfitOfRounds = (bot: DualAutoBotOrder): SafeDecimal | undefined => {
   const { change_price, origin_invest_amount: investment, current_invest, latest_hour_balance } = bot;
   if (isRedeemed(bot)) return valueOfCoins(bot, change_price)?.minus(investment ?? Number.NaN);
@@ -80,8 +78,8 @@ const calculateProfitOfRounds = (bot: DualAutoBotOrder): SafeDecimal | undefined
   return addCurrentInterest(bot, profitOfPastRounds, change_price);
 };
 
-/** Profit from the rounds: interest, and the difference between the buying and selling prices. */
-export const getBCArbitrageInterest = (bot: DualAutoBotOrder) => {
+/** Profit of the rounds including the current one, whose number is `round`. */
+const profitOfRounds = (bot: DualAutoBotOrder) => {
   const { auto_static, currency } = bot;
   // The number of the round is "--" while the first investment is being placed.
   const round = checkIsFirstBilling(bot) || bot.round === undefined ? unknownText : String(bot.round);
@@ -102,16 +100,16 @@ export const getBCArbitrageInterest = (bot: DualAutoBotOrder) => {
     ...toCoinValue(profit, currency),
     round,
     ratio: toRatio(ratio),
-    apy: yearlyPercent(ratio, bot.create_time, getBCEndTime(bot)),
+    apy: yearlyPercent(ratio, bot.create_time, interestEndOf(bot)),
   };
 };
 
-/** The part of the total profit that results from the price of the base coin. "--" without base coins. */
-export const getBCBaseVolatile = (bot: DualAutoBotOrder, indexPrice?: string) => {
-  const totalProfit = getBCOrderProfit(bot, indexPrice).value;
-  const profitOfRounds = getBCArbitrageInterest(bot).value;
-  const isKnown = baseAmountOf(bot, indexPrice) && isNumber(totalProfit) && isNumber(profitOfRounds);
-  const value = isKnown ? new SafeDecimal(totalProfit).minus(profitOfRounds) : undefined;
+/** Profit from the price of the base coin. "--" without base coins. */
+const profitFromPrice = (bot: DualAutoBotOrder, indexPrice?: string) => {
+  const totalProfit = totalProfitOf(bot, indexPrice).value;
+  const roundsProfit = profitOfRounds(bot).value;
+  const isKnown = baseAmountOf(bot, indexPrice) && isNumber(totalProfit) && isNumber(roundsProfit);
+  const value = isKnown ? new SafeDecimal(totalProfit).minus(roundsProfit) : undefined;
   return {
     ...toCoinValue(value, bot.currency),
     ratio: toRatio(shareOf(value, bot.origin_invest_amount)),
@@ -119,11 +117,11 @@ export const getBCBaseVolatile = (bot: DualAutoBotOrder, indexPrice?: string) =>
 };
 
 /** Base coins of the bot (`amount`), and their average cost in the quote coin (`avgCost`, with its `unit`). */
-export const getBCBaseHolding = (bot: DualAutoBotOrder, indexPrice?: string) => {
+const holdingOf = (bot: DualAutoBotOrder, indexPrice?: string) => {
   const unit = bot.currency;
   const amount = baseAmountOf(bot, indexPrice);
   const price = valuationPriceOf(bot, indexPrice);
-  const priceProfit = getBCBaseVolatile(bot, indexPrice).value;
+  const priceProfit = profitFromPrice(bot, indexPrice).value;
   if (!amount || !isNumber(price) || !isNumber(priceProfit))
     return { avgCost: unknownText, unit, amount: '0' };
   // The coins have cost their current value without the profit from their price.
@@ -137,7 +135,15 @@ export const getBCBaseHolding = (bot: DualAutoBotOrder, indexPrice?: string) => 
 };
 
 /** Yearly return, as a fraction. */
-export const getBCApyValue = (bot: DualAutoBotOrder, indexPrice?: string): string => {
-  const share = shareOf(getBCOrderProfit(bot, indexPrice).value, bot.auto_static?.investment);
-  return yearlyOf(share, bot.create_time, getBCEndTime(bot))?.toFixed() ?? unknownText;
+const yearlyReturnOf = (bot: DualAutoBotOrder, indexPrice?: string): string => {
+  const share = shareOf(totalProfitOf(bot, indexPrice).value, bot.auto_static?.investment);
+  return yearlyOf(share, bot.create_time, interestEndOf(bot))?.toFixed() ?? unknownText;
+};
+
+export {
+  totalProfitOf as getBCOrderProfit,
+  profitOfRounds as getBCArbitrageInterest,
+  profitFromPrice as getBCBaseVolatile,
+  holdingOf as getBCBaseHolding,
+  yearlyReturnOf as getBCApyValue,
 };

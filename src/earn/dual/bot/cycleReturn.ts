@@ -5,9 +5,9 @@ import { toDecimalText } from '@/network/answer/fields';
 import { year } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BCBotApi } from './autoRequests';
-import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 import { getBCOrderProfit } from './cycleBotProfit';
+import { getBCEndTime } from './roundEnd';
 
 // Cycle bots buy a coin at a low price and sell it at a high one, in turns. The server can split such a bot into several orders,
 // each with its own investment and duration.

@@ -3,15 +3,17 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { isNumber, isPositive, valueAsNumber } from '@/earn/dual/figures';
+import { isBeingPlaced } from '@/earn/dual/orders/orderTerms';
 import { getCurrentArbitrage } from '@/earn/dual/orders/roundProfit';
-import { DualCoinType, isBeingPlaced } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { coinName } from '@/market/pair/coinName';
 import { DateUtils } from '@/network/date/DateUtils';
 import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { isBetweenInvestments, isCycleBot } from './autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from './autoTerms';
+import type { DualAutoBotOrder } from './autoTerms';
 import { summarizeCycleBot, summarizeOneTimeBot } from './botSummary';
 import { investmentOfBot, isProfitPending, toProfitFigure, yearlyReturnOfBot } from './cardFigures';
+import { DCAutoStrategyState } from './stateFields';
 
 // Details of a dual investment bot: its rounds, its coins, and the components of its profit. `price` is the current price of the base
 // coin.

@@ -8,10 +8,11 @@ import { refreshDual } from '@/earn/dual/refreshDual';
 import { reportNewTerm } from '@/earn/staking/reportNewTerm';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { DCAutoApi } from './autoRequests';
-import { botLockKey, checkOrderCloseable, isCloseRequested, latestRoundEnd } from './autoState';
+import { botLockKey, checkOrderCloseable, isCloseRequested } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 import { changeBot } from './changeDualBot';
 import { confirmClose } from './confirmClose';
+import { latestRoundEnd } from './roundEnd';
 
 // Closes a dual bot at the end of its current investment, or resumes it before. As one reverses the other, both changes have the same
 // kind, `earn.endDualBot`.

@@ -1,10 +1,11 @@
 import { isNumber, shareText, investedCoinOf, toDecimalPlaces, unknownText } from '@/earn/dual/figures';
+import type { DualOrderRecord } from '@/earn/dual/orders/orderTerms';
 import {
-  getCurrentRoundRedeemProfit,
-  getRoundArbitrageInterest,
-  transformArbitrageInterestToCurrency,
+  getCurrentRoundRedeemProfit as profitOfRedemption,
+  getRoundArbitrageInterest as interestUntilEnd,
+  transformArbitrageInterestToCurrency as convertToQuoteCoin,
 } from '@/earn/dual/orders/roundProfit';
-import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualAutoBotOrder } from './autoTerms';
 import { areTotalsInOtherCoin } from './botPayout';
@@ -17,8 +18,27 @@ import { valueOfCoins } from './cycleBotProfit';
 // USDT would earn 10, and an early redemption earns 4, the rate is 0.4 % and the ratio 40 %.
 
 /** Amount invested in a round, in the invested coin. */
-const filledOf = ({ dual_type, base_filled, currency_filled }: DualOrderRecord) =>
+const investedAmountOf = ({ dual_type, base_filled, currency_filled }: DualOrderRecord) =>
   dual_type === DualCoinType.base ? base_filled : currency_filled;
+
+/** Investment and profits of a one-time bot, in the coin that the user has invested. */
+const totalsOf = (bot: DualAutoBotOrder) => {
+  // Some servers report `auto_static` in the quote coin, although the user has invested the base coin. These fields are always in the
+  // base coin. As the bot invests all its coins in each round, the amount of the current one is the whole investment.
+  if (areTotalsInOtherCoin(bot))
+    return {
+      investment: bot.current_invest?.base_filled,
+      profitOfPastRounds: new SafeDecimal(bot.total_base_income ?? Number.NaN),
+      profitAtRegularEnd: undefined,
+    };
+  const { investment, income, unsettle_income } = bot.auto_static ?? {};
+  return {
+    investment,
+    // `income` includes the expected interest of the current round, `unsettle_income`.
+    profitOfPastRounds: new SafeDecimal(income ?? Number.NaN).minus(unsettle_income ?? Number.NaN),
+    profitAtRegularEnd: income,
+  };
+};
 
 /** For bots that end as soon as a round pays out the other coin of the pair. All values are "--" unless `enabled`. */
 export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) => {
@@ -32,25 +52,16 @@ export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled = true) 
       curRoundRedeemProfitRatio: unknownText,
       curRoundRedeemProfitRate: unknownText,
     };
-  const roundProfit = getCurrentRoundRedeemProfit(bot);
-  // The server's totals. `income` includes the expected interest of the current round, `unsettle_income`.
-  const { income, unsettle_income = Number.NaN, investment } = auto_static;
-  // Some servers report these totals in the quote coin, although the user has invested the base coin. Profit and rate are then
-  // calculated from other fields, which are in the base coin. The ratio stays unknown.
-  const isInOtherCoin = areTotalsInOtherCoin(bot);
-  const profitOfPastRounds = isInOtherCoin
-    ? new SafeDecimal(bot.total_base_income ?? Number.NaN)
-    : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
-  // These bots invest all their coins in each round, so the amount of the current one can replace the bot's investment.
-  const investedAmount = isInOtherCoin ? round.base_filled : investment;
+  const roundProfit = profitOfRedemption(bot);
+  const { investment, profitOfPastRounds, profitAtRegularEnd } = totalsOf(bot);
   const totalProfit = profitOfPastRounds.plus(roundProfit);
   return {
     redeemProfit: toDecimalPlaces(totalProfit, investedCoinOf(bot, origin_dual_type).decimals),
-    redeemProfitRatio: isInOtherCoin ? unknownText : shareText(totalProfit, income),
-    redeemProfitRate: shareText(totalProfit, investedAmount),
+    redeemProfitRatio: shareText(totalProfit, profitAtRegularEnd),
+    redeemProfitRate: shareText(totalProfit, investment),
     curRoundRedeemProfit: roundProfit,
-    curRoundRedeemProfitRatio: shareText(roundProfit, unsettle_income),
-    curRoundRedeemProfitRate: shareText(roundProfit, filledOf(round)),
+    curRoundRedeemProfitRatio: shareText(roundProfit, auto_static.unsettle_income),
+    curRoundRedeemProfitRate: shareText(roundProfit, investedAmountOf(round)),
   };
 };
 
@@ -68,8 +79,8 @@ export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | un
       curRoundRedeemProfitRatio: unknownText,
       curRoundRedeemProfitRate: unknownText,
     };
-  const roundProfit = getCurrentRoundRedeemProfit(bot);
-  const roundProfitInCurrency = transformArbitrageInterestToCurrency(
+  const roundProfit = profitOfRedemption(bot);
+  const roundProfitInQuoteCoin = convertToQuoteCoin(
     // The function converts `value` and ignores the rest.
     { value: roundProfit, display: roundProfit, unit: '' },
     round,
@@ -77,8 +88,8 @@ export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | un
   );
   const profitBeforeRound = valueOfCoins(bot, price)?.minus(bot.origin_invest_amount ?? Number.NaN);
   const totalProfit =
-    profitBeforeRound && isNumber(roundProfitInCurrency)
-      ? profitBeforeRound.plus(roundProfitInCurrency)
+    profitBeforeRound && isNumber(roundProfitInQuoteCoin)
+      ? profitBeforeRound.plus(roundProfitInQuoteCoin)
       : undefined;
   return {
     redeemProfit: totalProfit
@@ -86,7 +97,7 @@ export const redeemProfitOfCycleBot = (bot: DualAutoBotOrder, price: string | un
       : unknownText,
     redeemProfitRate: shareText(totalProfit, bot.origin_invest_amount),
     curRoundRedeemProfit: roundProfit,
-    curRoundRedeemProfitRatio: shareText(roundProfit, getRoundArbitrageInterest(round).value),
-    curRoundRedeemProfitRate: shareText(roundProfit, filledOf(round)),
+    curRoundRedeemProfitRatio: shareText(roundProfit, interestUntilEnd(round).value),
+    curRoundRedeemProfitRate: shareText(roundProfit, investedAmountOf(round)),
   };
 };

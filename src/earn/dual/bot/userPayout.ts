@@ -1,13 +1,14 @@
 import type { Figure } from '@/bot/card/BotPresentation';
 import { profitFigure } from '@/bot/card/figureTexts';
 import { type CoinValue, isNumber, investedCoinOf, valueAsNumber } from '@/earn/dual/figures';
-import type { DualRedemption } from '@/earn/dual/terms';
+import type { DualRedemption } from '@/earn/dual/orders/orderTerms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getOrderCalculatingIndex as valuationPriceOf, isCycleBot } from './autoState';
+import { isCycleBot } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 import { getBTDTotalReceived as payoutOfOneTimeBot, getTotalReceived as payoutOfCycleBot } from './botPayout';
 import { summarizeBot, totalProfitInCurrency } from './botSummary';
 import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from './redemptionProfit';
+import { getOrderCalculatingIndex as valuationPriceOf } from './valuationPrice';
 
 // What a dual investment bot pays to its user. If the bot is a copy of another user's bot, that user (the leader) gets a share of
 // the profit.

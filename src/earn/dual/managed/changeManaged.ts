@@ -60,7 +60,7 @@ export const changeManaged = (
         lockKey,
         read,
         figureOf: amountIn,
-        shown: new SafeDecimal(amountBefore),
+        displayedValue: new SafeDecimal(amountBefore),
         request: (requestId) => send(choice.product_id, choice.amount, requestId),
       }),
     onOutcome: (outcome) => {

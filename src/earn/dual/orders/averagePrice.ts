@@ -1,7 +1,8 @@
 import { isNonZero } from '@/earn/dual/figures';
-import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getDualOrderInvestInfo } from './orderInfo';
+import type { DualOrderRecord } from './orderTerms';
 import { payoutOfOrder } from './payouts';
 
 /** Average price of the conversion, interest included, in the quote coin per base coin. Undefined if nothing was converted. */

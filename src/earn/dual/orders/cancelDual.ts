@@ -5,9 +5,9 @@ import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { refreshDual } from '@/earn/dual/refreshDual';
-import { DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { orderLockKey } from './orderLockKey';
+import { DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from './orderTerms';
 
 /** Cancels an order that is still being placed. */
 export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>

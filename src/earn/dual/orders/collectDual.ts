@@ -5,7 +5,8 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
-import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
+import { type DualOrderRecord, DualSettlementStatus } from './orderTerms';
 import { payoutOfOrder } from './payouts';
 import { reportCollected } from './reportCollected';
 

@@ -188,14 +188,14 @@ test('trial money can be invested once, and is collected after the end', async (
   const query = { ...pair, dual_type: 'DUAL_CURRENCY', activity_type } as const;
   const [product] = await firstValueFrom(DCMV2.queryVirtualProducts(query));
   if (!product) throw new Error('Nothing is lent');
-  const activity = {
+  const trialMoney = {
     activity_type,
     activity_id: 'trial-1',
     activity_name: 'Trial money',
     coin: 'USDT',
     invest_amount: '100',
   };
-  await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, ignoreOutcome);
+  await investDual({ product, investTag: 'dualCoin', amount: '100', trialMoney }, ignoreOutcome);
   expect(await firstValueFrom(DCMV2.queryVirtualProducts(query))).toEqual([]);
   sandbox.clock.shift(product.expire_time - Date.now() + 1000);
   const trialOrders = (await loadUncollectedOrders()).filter(({ extra }) => extra?.activity_id === 'trial-1');

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { start } from '@/earn/dual/products/productForTests';
-import type { DualOrderRecord } from '@/earn/dual/terms';
 import { hour } from '@/network/clock/spans';
 import { lowerPayoutText } from './confirmLowerPayout';
 import { formatExpireTime, isOrderEarlyRedeemable } from './earlyRedemption';
+import type { DualOrderRecord } from './orderTerms';
 import { getRedeemInfo } from './redeemInfo';
 
 beforeEach(() => {

@@ -1,8 +1,8 @@
 import type { Translate } from '@/base/texts/translate';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
-import { type DualOrderRecord, DualSettlementStatus, isInvested } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
+import { type DualOrderRecord, DualSettlementStatus, isInvested } from './orderTerms';
 
 /** Whether the user can end a dual investment early. Not possible in its last hour, or with trial money. */
 export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean => {

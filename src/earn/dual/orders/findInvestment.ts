@@ -1,8 +1,9 @@
 import { type Observable, retry, throwError, timer } from 'rxjs';
 import type { SearchResult } from '@/change/change';
-import { DualCoinType, DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { findInLists, type Lists } from '@/earn/money/findInLists';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from './orderTerms';
 
 /** Share of an amount that the server may leave uninvested. */
 const maxRest = 0.01;

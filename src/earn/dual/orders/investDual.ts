@@ -5,23 +5,16 @@ import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { isUserFirstActivity } from '@/earn/dual/products/annualized';
+import { isUserFirstActivity as hasFirstInvestmentBoost } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
-import {
-  DualCoinType,
-  type DualInvestTag,
-  DualOrderRedeemState,
-  type DualYield,
-  type DualProduct,
-  hasFailed,
-  readOrder,
-} from '@/earn/dual/terms';
-import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
+import { DualCoinType, type DualInvestTag, type DualYield, type DualProduct } from '@/earn/dual/terms';
+import type { TrialMoney } from '@/earn/dual/trial/trialRequests';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { findInvestment, hasInvested } from './findInvestment';
+import { DualOrderRedeemState, hasFailed, readOrder } from './orderTerms';
 import { confirmChangedAnnualized, isDualYield } from './requote';
 import { sentAmounts } from './sentAmounts';
 
@@ -32,8 +25,8 @@ export interface DualChoice {
   product: DualProduct;
   investTag: DualInvestTag;
   amount: string;
-  /** The trial money, if the user invests that. The server calls it an activity. */
-  activity?: TrialActivity;
+  /** Set if the user invests this instead of their own money. */
+  trialMoney?: TrialMoney;
   /**
    * The product was proposed by the app, and not selected by the user. As proposals follow the market, a retry of the same
    * investment can have another product.
@@ -44,10 +37,10 @@ export interface DualChoice {
 /** Version of the order format that this client can read. */
 export const server_ver = '2022093000';
 
-/** Fields of the activity that boosts the rate of a user's first investment. Empty for products without it. */
+/** Fields that claim the higher rate for a user's first investment. Empty for products without it. */
 const firstInvestmentFieldsOf = ({ extra }: DualProduct): Fields => {
-  if (!isUserFirstActivity(extra)) return {};
-  // Only requests for trial money contain `escape_history`.
+  if (!hasFirstInvestmentBoost(extra)) return {};
+  // The server expects `escape_history` only with trial money: see `investTrialMoney`.
   const { escape_history: _, ...fields } = extra ?? {};
   return fields;
 };
@@ -70,11 +63,13 @@ export const requestOf = ({ product, investTag, amount }: DualChoice, latestYiel
   };
 };
 
-const send = (choice: DualChoice, latestYield: DualYield | undefined, requestId: string) => {
-  const { activity, product } = choice;
-  if (!activity) return DCMV2.invest(requestOf(choice, latestYield), requestId);
-  const { activity_id, activity_name, invest_amount } = activity;
-  return DCMV2.investActivity(
+const investTrialMoney = (
+  { activity_id, activity_name, invest_amount }: TrialMoney,
+  product: DualProduct,
+  latestYield: DualYield | undefined,
+  requestId: string,
+) =>
+  DCMV2.investActivity(
     {
       activity_id,
       activity_name,
@@ -82,27 +77,30 @@ const send = (choice: DualChoice, latestYield: DualYield | undefined, requestId:
       product_id: product.product_id,
       base_profit: latestYield?.base_profit ?? product.base_profit,
       profit_cos_ratio: latestYield?.profit_cos_ratio ?? product.origin_profit_cos_ratio,
-      // Sent back as received with the product.
+      // A flag of the server that the app doesn't use itself, but has to send back.
       escape_history: Boolean(product.extra?.escape_history),
-      // Trial products are the virtual ones.
       is_virtual_pro: true,
     },
     requestId,
   );
-};
+
+const send = (choice: DualChoice, latestYield: DualYield | undefined, requestId: string) =>
+  choice.trialMoney
+    ? investTrialMoney(choice.trialMoney, choice.product, latestYield, requestId)
+    : DCMV2.invest(requestOf(choice, latestYield), requestId);
 
 /** Finds the order that a request has created, if its response was lost. */
 const findOrder = (
-  { product: { product_id, base, currency, dual_type }, activity, amount, isProposed }: DualChoice,
+  { product: { product_id, base, currency, dual_type }, trialMoney, amount, isProposed }: DualChoice,
   sentRequest: SentRequest,
 ) => {
-  const ended = activity
+  const ended = trialMoney
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
   return findInvestment({
     hasAmount: (order) => {
       // The user can't choose the amount of trial money.
-      if (activity !== undefined) return true;
+      if (trialMoney) return true;
       // An order with the id of the request certainly belongs to it.
       if (order.client_order_id === sentRequest.id) return true;
       return hasInvested(order, amount);
@@ -128,11 +126,16 @@ export const dualDedupeKeyOf = ({
   product,
   investTag,
   amount,
-  activity,
+  trialMoney,
   isProposed,
 }: Omit<DualChoice, 'amount'> & { amount: string | undefined }) => {
   const { product_id, base, currency, dual_type } = product;
-  return [isProposed ? { base, currency, dual_type } : product_id, investTag, amount, activity?.activity_id];
+  return [
+    isProposed ? { base, currency, dual_type } : product_id,
+    investTag,
+    amount,
+    trialMoney?.activity_id,
+  ];
 };
 
 /** Invests in a product. If its rate has changed meanwhile, the user is asked first. */
@@ -156,7 +159,7 @@ export const investDual = (
       );
       // An order can be recorded, and then be cancelled without a fill. Only the user's own money returns to the balance.
       if (isRecord(created) && hasFailed(readOrder(created)))
-        throw { message: $st(choice.activity ? 'dual_order_cancelled' : 'dual_cancelled') };
+        throw { message: $st(choice.trialMoney ? 'dual_order_cancelled' : 'dual_cancelled') };
       const id = toOptionalText(toRecordOrEmpty(created).client_dual_id);
       // Shown until the order is filled: its record doesn't contain the full amount before.
       if (id) sentAmounts.set(id, choice.amount);

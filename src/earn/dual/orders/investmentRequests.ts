@@ -1,6 +1,5 @@
 import { map, type Observable } from 'rxjs';
 import { readBot } from '@/earn/dual/bot/autoTerms';
-import { type DualPage, type DualRedemption, readOrder, readRedemption } from '@/earn/dual/terms';
 import { bothTokens, earnService } from '@/earn/requests/olderService';
 import {
   type Data,
@@ -25,6 +24,7 @@ import {
 } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 import { parseDualOrder, parseStructureDualOrder } from './orderRatio';
+import { type DualPage, type DualRedemption, readOrder, readRedemption } from './orderTerms';
 
 const { ask: queryDual, send: sendDualChange } = earnService('dual');
 

@@ -1,6 +1,6 @@
 import { start } from '@/earn/dual/products/productForTests';
-import type { DualOrderRecord } from '@/earn/dual/terms';
 import { day } from '@/network/clock/spans';
+import type { DualOrderRecord } from './orderTerms';
 
 /** 100 USDT, invested for ten days. The interest for the whole term is 1% (`currency_settle_ratio`). */
 export const currencyOrder: DualOrderRecord = {

@@ -1,6 +1,7 @@
-import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { DualOrderRecord } from './orderTerms';
 import { orderedAmountOf, payoutOfOrder } from './payouts';
 
 // Invested amount and payout of an order.

@@ -1,10 +1,10 @@
 import { afterAll, expect, test } from 'vitest';
-import type { DualOrderRecord } from '@/earn/dual/terms';
 import { syncServerTime } from '@/network/clock/now';
 import { hour, minute } from '@/network/clock/spans';
 import { averagePriceOf } from './averagePrice';
 import { getDualOrderInvestInfo } from './orderInfo';
 import { phaseOf, pollIntervalOfOrder } from './orderPhase';
+import type { DualOrderRecord } from './orderTerms';
 import { payoutAtPrice } from './payoutAtPrice';
 
 afterAll(() => syncServerTime(Date.now()));

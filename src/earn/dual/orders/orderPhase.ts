@@ -1,14 +1,14 @@
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
+import { collectionDeadline } from '@/earn/dual/trial/trialFund';
+import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
 import {
   type DualOrderRecord,
   DualOrderRedeemState,
   DualSettlementStatus,
   hasFailed,
   isInvested,
-} from '@/earn/dual/terms';
-import { collectionDeadline } from '@/earn/dual/trial/trialFund';
-import { now } from '@/network/clock/now';
-import { second } from '@/network/clock/spans';
+} from './orderTerms';
 import { isPayoutPending, payoutOfOrder } from './payouts';
 
 /**

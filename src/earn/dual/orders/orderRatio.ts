@@ -1,6 +1,7 @@
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { DualOrder, DualOrderRecord, StructuredOrder } from './orderTerms';
 
 /**
  * Adds `profit_cos_ratio` to a dual investment of the user, so that functions for products accept it, too. The server describes the

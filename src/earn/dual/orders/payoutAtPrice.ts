@@ -1,4 +1,5 @@
-import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
+import type { DualOrderRecord } from './orderTerms';
 import { calculateDCFMReturnForOrder } from './payouts';
 
 /** Coin and amount of the payout if the investment ended at `price`. Undefined without a price. */

@@ -2,12 +2,12 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import * as asking from '@/component/alert/showQuestion';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { filterProduct } from '@/earn/dual/products/annualized';
+import { filterProduct, getAnnualizedInfo } from '@/earn/dual/products/annualized';
 import { product, start } from '@/earn/dual/products/productForTests';
-import type { DualOrderRecord } from '@/earn/dual/terms';
 import { day, hour } from '@/network/clock/spans';
+import type { DualOrderRecord } from './orderTerms';
 import { calculateDCFMReturn, calculateDCFMReturnForOrder, payoutOfOrder, profitOfOrder } from './payouts';
-import { confirmChangedAnnualized, rateWithYield } from './requote';
+import { confirmChangedAnnualized } from './requote';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
@@ -102,7 +102,7 @@ test.each([
   expect(profitOfOrder(order)?.toFixed()).toBe(profit);
 });
 
-test('compares old and new prices at the same time, as the yearly rate rises while less time is left', async () => {
+test('a worse price can have a higher yearly rate than before, as less time is left', async () => {
   const selectedProduct = filterProduct({ ...product, expire_time: start + day, base_profit: '0.001' });
   const rateAtStart = selectedProduct.annualizedValue;
 
@@ -110,7 +110,7 @@ test('compares old and new prices at the same time, as the yearly rate rises whi
   // Rates use the new time from the next microtask on.
   await Promise.resolve();
   const rateNow = (base_profit: string) =>
-    rateWithYield(selectedProduct, { base_profit, profit_cos_ratio: '1' });
+    getAnnualizedInfo({ ...selectedProduct, base_profit }).annualizedValue;
   const oldPriceNow = rateNow('0.001');
   const newPriceNow = rateNow('0.0009');
   // The new price is worse, although its rate is higher than the one displayed three hours ago.

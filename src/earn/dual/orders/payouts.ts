@@ -1,12 +1,7 @@
 import { isNonZero, isNumber, toDecimalPlaces } from '@/earn/dual/figures';
-import {
-  DualCoinType,
-  DualOrderRedeemState,
-  type DualOrderRecord,
-  type DualProductRecord,
-  isBeingPlaced,
-} from '@/earn/dual/terms';
+import { DualCoinType, type DualProductRecord } from '@/earn/dual/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { DualOrderRedeemState, type DualOrderRecord, isBeingPlaced } from './orderTerms';
 import { sentAmounts } from './sentAmounts';
 
 // A dual investment invests one coin of a pair for a fixed term, such as BTC or USDT. At the end, the user gets it back with

@@ -5,8 +5,8 @@ import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { refreshDual } from '@/earn/dual/refreshDual';
-import { type DualOrderRecord, DualOrderRedeemState } from '@/earn/dual/terms';
 import { orderLockKey } from './orderLockKey';
+import { type DualOrderRecord, DualOrderRedeemState } from './orderTerms';
 import { type Redeemed, redeemSteps } from './redeemSteps';
 
 export const reportRedeemed = (outcome: ChangeOutcome<Redeemed>) => {
@@ -24,14 +24,14 @@ export const redeemEarly = (
   return change({
     lockKey: orderLockKey(client_dual_id),
     kind: 'earn.redeemDual',
-    choice: { client_dual_id, shown: confirmedPayout },
+    choice: { client_dual_id, confirmedPayout },
     precondition: noPrecondition('the request contains the confirmed payout'),
     dedupeBy: (choice) => choice.client_dual_id,
     steps: (choice, tools) =>
       redeemSteps(
-        order,
-        choice.shown,
         {
+          order,
+          confirmedTotal: choice.confirmedPayout,
           send: (request, requestId) => DCMV2.redeem({ client_dual_id, ...request }, requestId),
           loadRedeemed: () =>
             DCMV2.queryInvestInfo(order).pipe(

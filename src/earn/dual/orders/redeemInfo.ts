@@ -1,5 +1,6 @@
 import { investedCoinOf } from '@/earn/dual/figures';
-import { DualCoinType, type DualOrderRecord, type DualRedemption } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
+import type { DualOrderRecord, DualRedemption } from './orderTerms';
 
 /** `finalSettlement`: the payout of redeeming now, in the invested coin; "NaN" if unknown. */
 export const getRedeemInfo = (order: DualOrderRecord, redemption: DualRedemption) => {

@@ -15,10 +15,10 @@ import type { ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
 import { confirmLowerPayout } from './confirmLowerPayout';
 import { CommitRedeemStatus, type RedeemReply } from './investmentRequests';
+import type { DualOrderRecord, DualRedemption } from './orderTerms';
 import { payoutOfOrder } from './payouts';
 import { getRedeemInfo } from './redeemInfo';
 
@@ -27,21 +27,29 @@ export interface Redeemed {
   isPayoutReceived: boolean;
 }
 
-interface RedemptionTarget {
+/** The user's part of a payout that is shared with a leader. */
+export interface UserPayout {
+  /** As confirmed before the first request. */
+  confirmed: string;
+  /** Returns the user's part of a later payout. */
+  calculate: (latest: DualRedemption) => string;
+}
+
+interface EarlyRedemption {
+  order: DualOrderRecord;
+  /** The payout that the user has confirmed, including the share of a leader. */
+  confirmedTotal: string;
   send: (request: { redeem_amount: string }, requestId: string) => Observable<RedeemReply>;
   /** Emits the investment once it is redeemed, and undefined before. Also used to find the result after a lost response. */
   loadRedeemed: () => Observable<DualOrderRecord | undefined>;
   /** Runs before each request. */
   check?: Check;
-  /**
-   * Set if a leader can get a share of the payout, so that the user receives less than the total. `confirmed` is the user's part as
-   * confirmed before the first request, `calculate` returns that of a later payout.
-   */
-  userPayout?: { confirmed: string; calculate: (latest: DualRedemption) => string };
+  /** Set if a leader can get a share of the payout, so that the user receives less than the total. */
+  userPayout?: UserPayout;
 }
 
 /** Polls for up to five seconds whether an investment is redeemed. Resolves with false on errors: the payout can still follow. */
-const waitForRedemption = (loadRedeemed: RedemptionTarget['loadRedeemed']): Promise<boolean> =>
+const waitForRedemption = (loadRedeemed: EarlyRedemption['loadRedeemed']): Promise<boolean> =>
   firstValueFrom(
     timer(second, second).pipe(
       exhaustMap(loadRedeemed),
@@ -67,12 +75,10 @@ const tooLateError = () => ({ message: $st('dual_redeem_too_late') });
 /**
  * Redeems an investment early. Each request contains the expected payout, and the server rejects it if it would pay less
  * (`PROFIT_DECLINE`). The request is then repeated with the current payout, which the user confirms first if it is clearly lower than
- * the last confirmed one. `confirmedTotal` is the payout that the user has confirmed, including the share of a leader.
+ * the last confirmed one.
  */
 export const redeemSteps = async (
-  order: DualOrderRecord,
-  confirmedTotal: string,
-  { send, loadRedeemed, check, userPayout }: RedemptionTarget,
+  { order, confirmedTotal, send, loadRedeemed, check, userPayout }: EarlyRedemption,
   tools: ChangeTools,
 ): Promise<Redeemed> => {
   const sendRequest = async (redeem_amount: string) => {

@@ -9,8 +9,9 @@ import {
   unknownText,
   yearlyPercent,
 } from '@/earn/dual/figures';
-import { DualCoinType, DualOrderRedeemState, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { DualOrderRedeemState, type DualOrderRecord, isBeingPlaced } from './orderTerms';
 
 // Interest and profit of one dual investment: a single one, or one round of a bot. The user invests one of two coins for a term,
 // and is paid back with interest in either coin, depending on the price at the end. "Arbitrage" in the names below means this

@@ -4,11 +4,11 @@ import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { type DualEntry, dualOrderKey, entriesIn } from '@/earn/dual/dualQueries';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
-import type { DualOrder } from '@/earn/dual/terms';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { pagesUntil } from '@/network/query/pagesUntil';
 import { phaseOf, pollIntervalOfOrder } from './orderPhase';
+import type { DualOrder } from './orderTerms';
 
 /** All single investments and bots that are running or not collected yet. Loads all pages, as totals need them. */
 export const runningEntries: ServerQuery<readonly DualEntry[]> = {

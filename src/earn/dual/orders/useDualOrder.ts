@@ -1,8 +1,8 @@
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualOrderKey } from '@/earn/dual/dualQueries';
-import type { DualOrder } from '@/earn/dual/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { pollIntervalOfOrder } from './orderPhase';
+import type { DualOrder } from './orderTerms';
 
 interface OrderId {
   base: string;

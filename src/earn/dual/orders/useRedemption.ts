@@ -1,19 +1,19 @@
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { useSettledValue } from '@/change/useSettledValue';
+import { useSettledText } from '@/change/useSettledValue';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import type { DualOrderRecord } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { formatExpireTime, isOrderEarlyRedeemable } from './earlyRedemption';
 import { orderLockKey } from './orderLockKey';
+import type { DualOrderRecord } from './orderTerms';
 import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
 
 /**
- * Payout of redeeming an investment early, also for the current round of a bot. `info` is undefined while loading, and when it is
- * too late to redeem. `lockKey` is that of the change that redeems the investment.
+ * Payout of redeeming an investment early, also for the current round of a bot. `info` is undefined while loading, and when the
+ * investment can't be redeemed. `lockKey` is that of the change that redeems the investment.
  */
 export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
   const st = useStr();
@@ -23,7 +23,7 @@ export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
   const isRedeemable = isOrderEarlyRedeemable(order);
   const isBusy = useBusy(lockKey);
   // A redemption that was sent in time can still succeed.
-  const isTooLate = !isRedeemable && !isBusy;
+  const isUnavailable = !isRedeemable && !isBusy;
   const { data, error, refetch } = useQuery({
     key: ['earnDual', 'redemption', client_dual_id],
     queryFn: () => DCMV2.redemption(client_dual_id),
@@ -34,10 +34,11 @@ export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
   const isKnown = info !== undefined && !Number.isNaN(Number(info.finalSettlement));
   return {
     isBusy,
-    isTooLate,
+    /** The investment isn't placed yet, was redeemed already, or ends within an hour. */
+    isUnavailable,
     /** Response of the server, from which `info` is calculated. */
     redemption: data,
-    info: isKnown && !isTooLate ? info : undefined,
+    info: isKnown && !isUnavailable ? info : undefined,
     error: error ?? undefined,
     refetch,
     /** Until the investment ends, not until the last possible redemption. Undefined in the last hour. */
@@ -49,9 +50,8 @@ export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...redemptionState } = useRedemption(order, orderLockKey(order.client_dual_id));
   const currentPayout = info?.finalSettlement;
-  // If the payout changes right before the user taps "Redeem", returns the previous one, which the user has read and agreed to. The
-  // arguments are the displayed text and the value to return, which are the same here.
-  const getConfirmedPayout = useSettledValue(currentPayout, currentPayout);
+  // If the payout changes right before the user taps "Redeem", returns the previous one, which the user has read and agreed to.
+  const getConfirmedPayout = useSettledText(currentPayout);
   return {
     ...redemptionState,
     info,

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { isClosed, isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
-import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
+import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/bot/stateFields';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { entriesIn } from '@/earn/dual/dualQueries';
 import { findInvestment, hasInvested } from '@/earn/dual/orders/findInvestment';
-import { DualSettlementStatus, isInvested, readOrder } from '@/earn/dual/terms';
+import { DualSettlementStatus, isInvested, readOrder } from '@/earn/dual/orders/orderTerms';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';
 

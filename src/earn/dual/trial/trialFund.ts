@@ -1,20 +1,21 @@
 import { forkJoin, map, of, switchMap } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { DCMV2 } from '@/earn/dual/DCMV2';
+import type { DualOrderRecord } from '@/earn/dual/orders/orderTerms';
 import { queryShowGroups } from '@/earn/dual/products/showGroups';
-import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { stringEnum } from '@/network/stringEnum';
-import type { TrialActivity } from './trialRequests';
+import type { TrialMoney } from './trialRequests';
 
 // Trial money: the exchange lends it once for a first investment, and the user keeps the profit.
 
 /** The trial money that the user can have now. Undefined if they aren't eligible, or have had it already. */
-export const availableTrialMoney: ServerQuery<{ activity: TrialActivity | undefined }> = {
+export const availableTrialMoney: ServerQuery<{ trialMoney: TrialMoney | undefined }> = {
   key: ['earnDual', 'trial', 'offer'],
-  queryFn: () => DCMV2.currentActivity().pipe(map((activity) => ({ activity }))),
+  queryFn: () => DCMV2.currentActivity().pipe(map((trialMoney) => ({ trialMoney }))),
 };
 
 /** The most profitable product for each end date. Risk doesn't matter, as losses aren't the user's. */
@@ -32,7 +33,7 @@ const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
  * Products for trial money, soonest end first. The money is lent in a quote coin, such as USDT, so only products in which the user
  * invests the quote coin fit.
  */
-export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQuery<DualProduct[]> => ({
+export const trialProducts = ({ activity_type, coin }: TrialMoney): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type, coin],
   queryFn: () =>
     queryShowGroups().pipe(

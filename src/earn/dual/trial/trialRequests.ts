@@ -15,29 +15,26 @@ import {
 
 const { ask: queryDual, send: sendDualChange } = earnService('dual');
 
-/** Trial money: the user invests it and keeps the profit only. */
-const readActivity = defineRecord({
+// The exchange lends trial money for one dual investment, of which the user keeps only the profit. In names of the server and of these
+// requests, "activity" and "virtual" both mean trial money.
+
+const readTrialMoney = defineRecord({
   activity_id: id(),
   activity_type: id(),
   activity_name: id(),
   coin: id(),
-  /** Amount of the trial money. */
   invest_amount: decimalTextField(),
 });
-export type TrialActivity = ReturnType<typeof readActivity>;
+export type TrialMoney = ReturnType<typeof readTrialMoney>;
 
-/** An investment of trial money, which the server calls an activity. */
-interface ActivityInvestment extends Omit<TrialActivity, 'activity_type' | 'coin'>, DualYield {
-  /** Sent back as received with the product. */
+interface TrialInvestment extends Omit<TrialMoney, 'activity_type' | 'coin'>, DualYield {
+  /** A flag of the product that the app doesn't use itself, but has to send back. */
   escape_history: boolean;
   /** Whether the product is one for trial money. */
   is_virtual_pro: boolean;
 }
 
-/**
- * Requests for dual investments of trial money. Their names have `Activity` or `Virtual`, the server's words for it. Call them as
- * methods of `DCMV2`, which explains the other terms.
- */
+/** Call these as methods of `DCMV2`. */
 export const trialRequests = {
   /** Products for investments with trial money. */
   queryVirtualProducts: (query: DualGroup & { activity_type: string }) =>
@@ -55,10 +52,10 @@ export const trialRequests = {
     queryDual('activity/current/').pipe(
       map((response) => {
         const { activity } = toRecordOrEmpty(response);
-        return activity ? readActivity(activity) : undefined;
+        return activity ? readTrialMoney(activity) : undefined;
       }),
     ),
-  investActivity: (investment: ActivityInvestment, requestId?: string) =>
+  investActivity: (investment: TrialInvestment, requestId?: string) =>
     sendDualChange('activity/invest/', { ...investment }, requestId),
   /** Collects an ended investment of trial money: the exchange takes that back, and the user keeps the profit. */
   endActivity: (activity_id: string, activity_type: string, client_dual_id: string, requestId?: string) =>

@@ -9,4 +9,4 @@ export const useLatestProduct = (tag: StakingModuleTag, product: EarnProduct): E
 
 /** Returns the product as the form displayed it before a tap: rates and fees can change at the last moment. */
 export const useDisplayedProduct = (product: EarnProduct): (() => EarnProduct) =>
-  useSettledValue(JSON.stringify(product), product);
+  useSettledValue(product, { displayedText: JSON.stringify(product) });

@@ -37,7 +37,9 @@ const Form = ({
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const { year_minute: date } = useDateFormatter();
   const getDisplayedProduct = useDisplayedProduct(product);
-  const { stake, isRedeemed, setStake, getConfirmedStake } = useSelectedStake(stakes);
+  const { stake, isSelectionMissing, selectStake, getDisplayedStake } = useSelectedStake(stakes);
+  // If the selected stake was redeemed on another device, the user has to select another one, even if only one is left.
+  const hasChoice = stakes.length > 1 || isSelectionMissing;
   const [typedText, setTypedText] = useState(localizedFieldText(stake.amount));
   // The limits apply to this stake only, not to everything that the user has invested in the product.
   const holding = { product_id, coin: coinId, amount: stake.amount };
@@ -48,18 +50,19 @@ const Form = ({
   const exceedsStake = amount.greaterThan(limits.max);
   // Fees decrease with time, so the actual one can be lower.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });
-  const selectStake = (key: string) => {
+  const changeSelection = (key: string) => {
     const newStake = stakes.find(({ txid = '' }) => txid === key);
     if (!newStake) return;
-    setStake(newStake);
+    selectStake(newStake);
     // Only the whole amount of a stake is replaced. A part that the user has typed stays.
     if (typedText === localizedFieldText(stake.amount)) setTypedText(localizedFieldText(newStake.amount));
   };
   const send = (enteredAmount: string) => {
-    const confirmedStake = getConfirmedStake();
-    const redemption = { tag, stake: confirmedStake, amount: enteredAmount };
+    // `stake` can have changed right before the tap, for example by a renewal. This is the one that the user has read.
+    const displayedStake = getDisplayedStake();
+    const redemption = { tag, stake: displayedStake, amount: enteredAmount };
     // Before the end of the term, another sheet shows the latest terms of the product and asks for confirmation.
-    if (confirmedStake.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
+    if (displayedStake.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
     // `redeemStake` gets the terms that this form displayed, and sends nothing if they have become worse.
     else
       void redeemStake({ ...redemption, product: getDisplayedProduct() }).then(
@@ -84,9 +87,9 @@ const Form = ({
       dedupeKey={redemptionDedupeKeyOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
       onSend={send}
       onDone={onDone}
-      isSelectionMissing={isRedeemed}
+      isSelectionMissing={isSelectionMissing}
       header={
-        (stakes.length > 1 || isRedeemed) && (
+        hasChoice && (
           <Radio
             items={stakes.map((eachStake) => ({
               // Unique, as all stakes without an id are merged into one.
@@ -94,7 +97,7 @@ const Form = ({
               name: `${formatAmount(eachStake.amount)} · ${termState(eachStake, { st, date })}`,
             }))}
             defaultKey={stake.txid ?? ''}
-            onChange={selectStake}
+            onChange={changeSelection}
           />
         )
       }

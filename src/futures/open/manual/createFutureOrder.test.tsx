@@ -107,9 +107,9 @@ test('asks about a price far from the market, and stops if the user declines', a
 const savePendingOrder = async (form: FutureUIOrderParams, sent: SentRequest) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(form.symbol.symbol), userId), sent, {
-    what: 'futures.create',
+    kind: 'futures.create',
     // Recognizes the same input when the user submits it again.
-    chosen: fingerprintOf(userInputOf(form)),
+    fingerprint: fingerprintOf(userInputOf(form)),
     // The first request of the change.
     step: '0',
   });

@@ -1,5 +1,6 @@
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import type { TriggerRequest } from '@/futures/orders/triggerChanges';
+import { findCreatedTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import { type TriggerForm, triggerRequestOf, type TriggerTerms } from '@/futures/orders/triggerForm';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type FutureUIOrderParams, orderSizeOf } from './futuresOrder';
@@ -50,4 +51,14 @@ export const triggerRequestAtPrice = (order: NewTriggerOrder) => {
     const triggerForm = triggerFormAtPrice({ trigger, form: { ...form, price } }, triggerPrice);
     return triggerRequestOf(triggerForm, triggerTermsOf(order));
   };
+};
+
+/** Finds the trigger order of a form whose response was lost. */
+export const findTriggerOfForm = (order: NewTriggerOrder, sent: SentRequest) => {
+  const form = triggerFormAtPrice(order, order.trigger.triggerPrice);
+  return findCreatedTrigger(
+    triggerRequestOf(form, triggerTermsOf(order)),
+    sent,
+    triggerRequestAtPrice(order),
+  );
 };

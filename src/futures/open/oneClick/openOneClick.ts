@@ -9,7 +9,7 @@ import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { withPositionRefresh } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickRequest } from '@/futures/oneClick/oneClickRequests';
-import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
+import { checkLimitPriceImpact } from '@/futures/open/manual/orderPriceChecks';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { type BookLevel, bookOrderOf } from '@/futures/terms/bookLevel';

@@ -8,8 +8,9 @@ import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ClosedPart, CloseProfitText } from '@/futures/close/closeManualPosition';
+import type { ClosedPart } from '@/futures/close/closeManualPosition';
 import type { ClosedAmount, CloseResult } from '@/futures/close/closeResult';
+import type { CloseProfitText } from '@/futures/close/reportManualClose';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -23,8 +24,7 @@ import { RealizedProfitNote, useCloseProfitText } from './RealizedProfitNote';
 import { useCloseEstimate } from './useCloseEstimate';
 
 interface Props {
-  /** The traded pair. */
-  symbol: ExchangeSymbol;
+  tradedPair: ExchangeSymbol;
   /** The pair as displayed, if it differs from the traded one. */
   displayedPair?: ExchangeSymbol;
   /** Direction of the displayed pair; undefined if unknown. */
@@ -54,7 +54,8 @@ interface Props {
 
 /** Closes a manual or one-click position, or a part of it. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, displayedPair = symbol, isLong, openQuantity, lockKey, limitSide, wholeOnlyReason } = props;
+  const { tradedPair, displayedPair = tradedPair, isLong, openQuantity } = props;
+  const { lockKey, limitSide, wholeOnlyReason } = props;
   const isLimit = limitSide !== undefined;
   const {
     firstField,
@@ -67,14 +68,14 @@ export const ClosePartForm = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { base, quote, precision } = symbol;
+  const { base, quote, precision } = tradedPair;
   const { baseDisplay: coin } = displayedPair;
-  // `latestPrice` belongs to the traded pair, and `displayedPrice` to the displayed one.
+  /** Price of the traded pair. */
   const latestPrice = useTicker({ base, quote })?.latest;
   const displayedPrice =
-    displayedPair === symbol
+    displayedPair === tradedPair
       ? latestPrice
-      : parsePriceForMode(latestPrice, displayedPair, symbol.options?.futuresMode);
+      : parsePriceForMode(latestPrice, displayedPair, tradedPair.options?.futuresMode);
   const isBusy = useBusy(lockKey);
   const size = useCloseSize(openQuantity, displayedPair);
   const { quantity, share, isTooMuch } = size;
@@ -84,16 +85,18 @@ export const ClosePartForm = (props: Props) => {
     setLimitPrice(new SafeDecimal(latestPrice).toFixed(precision));
   const limitPrice = enteredPrice ?? '';
   const isSizeKnown = !Number.isNaN(Number(openQuantity));
-  // The size has become unknown after the user chose a part. Closing the whole position would be wrong then.
-  const isWaitingForSize = !isSizeKnown && share !== 1;
+  // Only the whole position can be closed without its size. The size can also become unknown after the user has chosen a part.
+  const isWaitingForSize = !isSizeKnown && (wholeOnlyReason === undefined || share !== 1);
   const isWholeOnly = wholeOnlyReason !== undefined && !isWaitingForSize;
-  // The whole position can be closed without knowing its size.
-  const hasQuantity = isSizeKnown ? new SafeDecimal(quantity).greaterThan(0) : isWholeOnly;
-  const isReady = hasQuantity && (!isLimit || Number(limitPrice) > 0);
+  const isReady = () => {
+    if (isWaitingForSize) return false;
+    if (isLimit && !(Number(limitPrice) > 0)) return false;
+    return !isSizeKnown || new SafeDecimal(quantity).greaterThan(0);
+  };
   const displayedQuantity = num(quantity);
-  const feeText = useFeeText(symbol);
+  const feeText = useFeeText(tradedPair);
   const { feeType, tradedValue, closeResult } = useCloseEstimate(
-    { pair: symbol.symbol, quantity: toTradedQuantity(quantity), limitSide, limitPrice, latestPrice },
+    { pair: tradedPair.symbol, quantity: toTradedQuantity(quantity), limitSide, limitPrice, latestPrice },
     resultOf,
   );
   const profitText = useCloseProfitText();
@@ -105,7 +108,7 @@ export const ClosePartForm = (props: Props) => {
   const note = getNote();
 
   const buttonText = () => {
-    if (!isSizeKnown || !isReady) return st('future_operation_close_position');
+    if (!isSizeKnown || !isReady()) return st('future_operation_close_position');
     return isLimit
       ? st('close_send_limit', { quantity: displayedQuantity, coin, price: num(limitPrice) })
       : st('close_send_market', { quantity: displayedQuantity, coin });
@@ -135,7 +138,7 @@ export const ClosePartForm = (props: Props) => {
           text: buttonText(),
           onPress: () => void send(),
           loading: isBusy,
-          disabled: !isReady || isTooMuch,
+          disabled: !isReady() || isTooMuch,
         },
       ]}
     >
@@ -143,7 +146,7 @@ export const ClosePartForm = (props: Props) => {
         {firstField}
         {isLimit && (
           <PriceInput
-            symbol={symbol}
+            symbol={tradedPair}
             label={st('word_price')}
             value={limitPrice}
             onTextChanged={setLimitPrice}
@@ -169,14 +172,13 @@ export const ClosePartForm = (props: Props) => {
                   : '--',
               },
               { title: st('futures_fee_estimate'), value: feeText(tradedValue, feeType) },
-              // `result` is the profit of the part that is closed now, `booked` that of the parts closed before.
               {
                 title: st('close_pnl_after_fees'),
                 value: profitText(closeResult?.result, quote) ?? '--',
               },
             ]}
           />
-          <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
+          <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.earlierProfit }]} />
         </View>
         {renderEffects?.(quantity)}
         {note !== undefined && <Text style={style.note}>{note}</Text>}

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useSettledValue } from '@/change/useSettledValue';
+import { useSettledText } from '@/change/useSettledValue';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { useChoice } from '@/component/form/FormScope';
 import { StaleNotice } from '@/component/list/StaleNotice';
@@ -34,8 +34,8 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
     return SafeDecimal.min(1, new SafeDecimal(quantity).div(total)).toNumber();
   };
   // The position can change right before the user presses the button, for example from another device. The size that the user has
-  // read applies then, not the new one. It is both the displayed text and the value that belongs to it.
-  const getSettledSize = useSettledValue(positionSize, positionSize);
+  // read applies then, not the new one.
+  const getSettledSize = useSettledText(positionSize);
   return {
     quantity,
     /** The quantity to send on a press, and the share if the user chose one. */

@@ -13,8 +13,8 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { expectSizeCovers } from '@/futures/close/closeManualPosition';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { expectSizeCovers } from '@/futures/close/expectSizeCovers';
 import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import { batchCreateCustomOrders } from '@/futures/open/manual/sendSplitOrder';
 import { useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
@@ -75,10 +75,10 @@ export const CloseSplitForm = ({ position, methodTabs, onDone }: Props) => {
   );
 
   const send = async () => {
-    // `orders` close `size.quantity`. If the user chose a share, such as half of the position, this quantity follows the position
-    // size, even right before the tap. Nothing is sent then, so that the user can check the new quantity.
+    // If the user has chosen half of the position, `size.quantity` changes with the position, even right before the tap.
+    // `getClosedPart` still returns the previous quantity then, as the user can't have read the new one yet.
     const { quantity: quantityReadByUser, share } = size.getClosedPart();
-    const hasJustChanged = quantityReadByUser !== size.quantity;
+    const hasReadLatestQuantity = quantityReadByUser === size.quantity;
     const outcome = await batchCreateCustomOrders(
       { ...splitOrder, orders },
       {
@@ -88,7 +88,8 @@ export const CloseSplitForm = ({ position, methodTabs, onDone }: Props) => {
         askUserToVerify,
         checks: [
           () => {
-            if (hasJustChanged) throw new OutdatedError();
+            // Sends nothing, so that the user can check the new quantity.
+            if (!hasReadLatestQuantity) throw new OutdatedError();
           },
         ],
         afterAccepted: refreshCustomOrders,

@@ -62,9 +62,6 @@ export const ClosedTotals = ({ positions }: { positions: readonly PositionToClos
     const rate = rates?.get(position.symbol)?.taker;
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
-  /**
-   * `result` is the profit of closing now. `booked` was already realized by closing other parts before, and is shown separately.
-   */
   const closeResultOf = ({ symbol, quantity, resultOf }: PositionToClose) => {
     const price = priceOf(symbol);
     const feeRates = rates?.get(symbol);
@@ -94,7 +91,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly PositionToClos
           },
         ]}
       />
-      <RealizedProfitNote sums={sumsOf(positions, (position) => closeResultOf(position)?.booked)} />
+      <RealizedProfitNote sums={sumsOf(positions, (position) => closeResultOf(position)?.earlierProfit)} />
     </>
   );
 };

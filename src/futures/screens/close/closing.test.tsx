@@ -79,11 +79,11 @@ test('estimates the profit at the market price if the limit can be filled immedi
   const zero = new SafeDecimal(0);
   const resultOf = vi.fn<ComponentProps<typeof ClosePartForm>['resultOf']>(() => ({
     result: zero,
-    booked: zero,
+    earlierProfit: zero,
   }));
   const onSend = vi.fn();
   const settings = {
-    symbol,
+    tradedPair: symbol,
     openQuantity: '0.03',
     lockKey: 'test',
     limitSide: 'SELL',
@@ -110,10 +110,10 @@ test('after the last part is closed, states the result of the whole position', a
     done: 0,
   }));
   // The last part has lost 8 USDT, those before have earned 74.
-  const resultOf = () => ({ result: new SafeDecimal(-8), booked: new SafeDecimal(74) });
+  const resultOf = () => ({ result: new SafeDecimal(-8), earlierProfit: new SafeDecimal(74) });
   render(
     <ClosePartForm
-      {...{ symbol, openQuantity: '0.03', lockKey: 'test', resultOf, onSend }}
+      {...{ tradedPair: symbol, openQuantity: '0.03', lockKey: 'test', resultOf, onSend }}
       onDone={() => {}}
     />,
   );

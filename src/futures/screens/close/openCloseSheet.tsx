@@ -33,7 +33,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   if (method === 2) return <CloseSplitForm position={position} methodTabs={methodTabs} onDone={onDone} />;
   return (
     <ClosePartForm
-      symbol={symbol}
+      tradedPair={symbol}
       isLong={position.position_side === 'unknown' ? undefined : position.position_side === 'LONG'}
       openQuantity={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       lockKey={positionLockKey(position.position_id)}

@@ -3,18 +3,12 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { createFollowUp } from '@/change/recovery/followUps';
-import { runFollowUp } from '@/change/recovery/runFollowUp';
-import type { ChangeOutcome } from '@/change/reportOutcome';
-import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
+import { closeOneClick } from '@/futures/close/closeOneClick';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
-import { partExitsOf } from '@/futures/exits/displayedExits';
-import { oneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
-import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
+import { withQuantityDecimals } from '@/futures/exits/oneClickPositionToExit';
 import { isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
-import { useFeeRate } from '@/futures/pair/feeRates';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { SlippageRow, useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
@@ -24,7 +18,8 @@ import { fallbackSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AffectedExits } from './AffectedExits';
 import { ClosePartForm } from './ClosePartForm';
-import { reportClosed, reportPartClosed } from './reportOneClickClose';
+import { closePartOfOneClick } from './closePartOfOneClick';
+import { reportClosed } from './reportOneClickClose';
 
 /**
  * A one-click position is a futures position that the server manages as one order with its own margin. Closing it ends its exits
@@ -33,20 +28,18 @@ import { reportClosed, reportPartClosed } from './reportOneClickClose';
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { pair, displayedPair } = useOneClickPair(order);
-  const { taker } = useFeeRate(pair.symbol);
-  // `displayedPair` has too few decimals for the quantities of coin-margined positions. This function returns it with more.
-  const { symbol: pairWithDecimals } = oneClickPositionToExit(order, displayedPair, taker);
+  // Coin-margined pairs are displayed as "BTC/USDT", but traded as "USDT.PERP/BTC": the user enters quantities in BTC, and the order
+  // contains dollars. For other pairs, both pairs and sizes are the same.
+  const pairs = useOneClickPair(order);
+  const tradedPair = pairs.pair;
+  const displayedPair = withQuantityDecimals(pairs.displayedPair, order);
+  const tradedSize = openQuantityOf(order);
+  const sizes = sizesOf(order, tradedPair);
+  const displayedSize = sizes.toDisplayed(tradedSize.abs().toFixed());
   // Recommendations are made for the side of the position, also for closing it.
   const recommended = useRecommendedSlippage(order, order.side);
   const [slippage, setSlippage] = useState(fallbackSlippage);
   const [removesPartExits, setRemovesPartExits] = useState(false);
-  // The size of the position has two units. Coin-margined pairs are displayed as "BTC/USDT", but traded as "USDT.PERP/BTC": the
-  // user enters quantities in BTC (`displayedSize`), and the order contains dollars (`tradedSize`). For other pairs, both are the
-  // same.
-  const tradedSize = openQuantityOf(order);
-  const sizes = sizesOf(order, pair);
-  const displayedSize = sizes.toDisplayed(tradedSize.abs().toFixed());
   /** Converts an entered quantity. The displayed size is rounded, so converting it back would leave a remainder of the position. */
   const toTradedQuantity = (quantity: string) => {
     const isWhole = new SafeDecimal(displayedSize).lessThanOrEqualTo(quantity);
@@ -60,27 +53,10 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
     return tradedSize.isNaN() ? st('close_whole_unknown') : undefined;
   };
-  /** Closes a part. If the user chose so, then removes the exits with a fixed quantity, which could close too much of the rest. */
-  const closePart = async (closedQuantity: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
-    const report = (outcome: ChangeOutcome) => void reportPartClosed(order, closedQuantity, outcome);
-    if (!removesPartExits) return closeOneClickPart(order, closedQuantity, report, closing);
-    const exits = {
-      positionId: order.hm_order_id,
-      exitIds: partExitsOf(order).flatMap(({ id }) => id ?? []),
-      pair: `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`,
-      openQuantity: tradedSize.abs().toFixed(),
-    };
-    // Removes the exits. It is stored with the request: if the response is lost, or the app is closed before, the app later asks
-    // the user whether to remove them.
-    const followUp = createFollowUp(partExitsFollowUp, exits);
-    const outcome = await closeOneClickPart(order, closedQuantity, report, { ...closing, followUp });
-    if (outcome.status === 'accepted') await runFollowUp(followUp);
-    return outcome;
-  };
   return (
     <ClosePartForm
-      symbol={pair}
-      displayedPair={pairWithDecimals}
+      tradedPair={tradedPair}
+      displayedPair={displayedPair}
       isLong={order.isSideUnknown ? undefined : order.sideForUI === 'BUY'}
       openQuantity={displayedSize}
       lockKey={oneClickLockKey(order.hm_order_id)}
@@ -106,8 +82,19 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
         // `share` is set if the user chose a share of the position instead of a quantity.
         // `hasSlippageWarning`: without a slippage limit (0), the user is warned of a high slippage.
         const market = { hasSlippageWarning: true, ...(Number(slippage) && { slippage }) };
-        if (!isWholePosition(quantity)) return closePart(toTradedQuantity(quantity), { ...market, share });
-        return closeOneClick(order, (outcome) => void reportClosed(order, outcome, closeProfitText), market);
+        if (isWholePosition(quantity))
+          return closeOneClick(
+            order,
+            (outcome) => void reportClosed(order, outcome, closeProfitText),
+            market,
+          );
+        const pairName = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
+        return closePartOfOneClick(order, toTradedQuantity(quantity), {
+          ...market,
+          share,
+          removesPartExits,
+          pairName,
+        });
       }}
       onDone={onDone}
     />

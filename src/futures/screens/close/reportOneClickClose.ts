@@ -1,14 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import type { CloseProfitText } from '@/futures/close/closeManualPosition';
-import {
-  getTotalProfit,
-  isHistoryOrder,
-  isNotFullFilledOrder,
-  openQuantityOf,
-} from '@/futures/oneClick/figures';
+import type { CloseProfitText } from '@/futures/close/reportManualClose';
+import { isHistoryOrder, isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickOrder, fetchSettledOrder } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { getTotalProfit } from '@/futures/oneClick/profits';
 import { oneClickRecordLink } from '@/futures/screens/components/recordLinks';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { goToFuturesPage } from '@/order/tradePage';

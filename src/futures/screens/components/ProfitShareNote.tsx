@@ -3,8 +3,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isLossPaidByBonus, leaderShareRatioOf } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { isLossPaidByBonus, leaderShareRatioOf } from '@/futures/oneClick/profits';
 
 interface Props {
   order: OneClickOrder;

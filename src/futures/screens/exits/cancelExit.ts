@@ -42,7 +42,7 @@ export const confirmExitRemoval = async (cancel: () => Promise<unknown>, name?: 
 };
 
 /** Saves the exits that a form has changed. An emptied field cancels its exit. */
-export const saveChangedExits = (exits: readonly Exit[], save: () => Promise<unknown>) => {
+export const confirmRemovalsAndSave = (exits: readonly Exit[], save: () => Promise<unknown>) => {
   const cancelledNames = exits
     .filter((exit) => !isExitSet(exit))
     .map(({ mode }) => $st(exitModes[mode].title));

@@ -3,14 +3,14 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 import { type Opening, useOpeningPositionToExit } from '@/futures/exits/openingPositionToExit';
-import { profitAfterLeaderShare } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { profitAfterLeaderShare } from '@/futures/oneClick/profits';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type CustomOrderSide, oppositeOf } from '@/order/terms';
+import { oppositeOf } from '@/order/terms';
 import { ExitForm } from './ExitForm';
 import { OneClickExitOptions, useDefaultSlippage } from './OneClickExitOptions';
 
@@ -41,13 +41,13 @@ const OpeningExits = ({
 }: OpeningProps & { onDone: () => void }) => {
   const { symbol } = opening;
   const isCoinMargined = symbol.options?.futuresMode === GridFuturesMode.coin_m;
-  /** Converts the displayed side to the traded one, and back. Coin-margined pairs are traded in the opposite direction. */
-  const convertSide = (side: CustomOrderSide) => (isCoinMargined ? oppositeOf(side) : side);
-  // With a button for each side, the user sets the exits before choosing the side. So this form checks them for the side that
-  // allows any profit: a purchase of the traded pair. The profit of a sale is limited, as the price can't fall below 0.
-  // `checkOpening` checks the exits again for the chosen side.
-  const displayedSide = isForBothSides ? convertSide('BUY') : opening.side;
-  const recommendedSlippage = useRecommendedSlippage(symbol, convertSide(displayedSide));
+  // With a button for each side, the user sets the exits first and the side later. Until then, the exits are checked for the side
+  // whose profit is unlimited. `checkOpening` checks them again for the selected one.
+  const sideWithUnlimitedProfit = isCoinMargined ? 'SELL' : 'BUY';
+  const displayedSide = isForBothSides ? sideWithUnlimitedProfit : opening.side;
+  // Coin-margined pairs are displayed inverted, so buying one is displayed as selling it.
+  const tradedSide = isCoinMargined ? oppositeOf(displayedSide) : displayedSide;
+  const recommendedSlippage = useRecommendedSlippage(symbol, tradedSide);
   const userProfitOf = (profit: SafeDecimal) => {
     if (order) return profitAfterLeaderShare(order, profit);
     return isPaidByBonus ? SafeDecimal.max(profit, 0) : profit;

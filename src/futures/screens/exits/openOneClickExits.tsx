@@ -10,7 +10,8 @@ import { noExits } from '@/futures/exits/exit';
 import { limitToOpenPosition, convertPartAmountToPrice } from '@/futures/exits/exitValues';
 import { useOneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
-import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
+import { setOneClickExits } from '@/futures/exits/setOneClickExits';
+import { removePartExit, setPartExit } from '@/futures/exits/setPartExit';
 import { isNotFullFilledOrder, isPartClosed } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
@@ -19,13 +20,17 @@ import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { useRecommendedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { confirmExitRemoval, saveChangedExits } from './cancelExit';
+import { confirmExitRemoval, confirmRemovalsAndSave } from './cancelExit';
 import { ExitForm } from './ExitForm';
 import { OneClickExitOptions, useDefaultSlippage } from './OneClickExitOptions';
 import { UnknownPosition } from './UnknownPosition';
 
 // Sheets for the exits (take-profits and stop-losses) of open one-click positions. For positions that aren't open yet, see
 // `openExitsOfOpening`.
+//
+// While a form is open, another device can change the exits. So each change gets the position with the exits that the user has
+// seen: if the server's differ, nothing is sent. The rest of the position is the latest one: after a lost response, a smaller size
+// shows that an exit was triggered.
 
 /**
  * Explains the profits in the form. After a partial close, the service compares exits with the profit since the opening, including
@@ -42,13 +47,11 @@ const ProfitNotes = ({ order }: { order: OneClickOrder }) => {
   );
 };
 
-/** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
+/** Form for the take-profit and the stop-loss of the whole position. For those of parts, see `PartExits`. */
 const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [exitsAtOpening] = useState(latestOrder.exits);
-  // The exits stay as they were when the form opened: if the server's have changed since, `setOneClickExits` sends nothing. The
-  // size is the latest one: after a lost response, a smaller position shows that an exit was triggered.
-  const order = { ...latestOrder, exits: exitsAtOpening };
+  const [seenExits] = useState(latestOrder.exits);
+  const order = { ...latestOrder, exits: seenExits };
   // Undefined if the server's record of an exit is unclear.
   const existingExits = wholeExitsOf(order);
   const recommendedSlippage = useRecommendedSlippage(order, order.side);
@@ -64,7 +67,7 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
       initialExits={initialExits}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
-        // The service reads an amount as the profit of the whole position, so for a part of it, a price is sent instead.
+        // Another client may have limited these exits to a part, too. The service reads amounts as profits of the whole position.
         const exitsToSend = exits.map((exit) => convertPartAmountToPrice(exit, positionToExit));
         let isAccepted = false;
         const send = async () => {
@@ -75,7 +78,7 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
           );
           isAccepted = status === 'accepted';
         };
-        await saveChangedExits(exits, send);
+        await confirmRemovalsAndSave(exits, send);
         return { acceptedModes: isAccepted ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}
@@ -89,10 +92,20 @@ export const openExitsOfPosition = (order: OneClickOrder) =>
     ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
     : openOneClickSheet(order, OneClickExits);
 
+/** Returns the latest position with the partial exits that the user has seen. Those that were added since can be edited, too. */
+const withSeenPartExits = (
+  latestOrder: OneClickOrder,
+  seenExits: OneClickOrder['partExits'] = [],
+): OneClickOrder => {
+  const seenIds = new Set(seenExits.map(({ id }) => id));
+  const addedExits = (latestOrder.partExits ?? []).filter(({ id }) => !seenIds.has(id));
+  return { ...latestOrder, partExits: [...seenExits, ...addedExits] };
+};
+
 /** Form for exits of parts. The fields are for new ones; existing ones are listed above, as there can be several. */
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [orderAtOpening] = useState(order);
+  const [seenExits] = useState(order.partExits);
   const recommendedSlippage = useRecommendedSlippage(order, order.side);
   const positionToExit = { ...useOneClickPositionToExit(order), recommendedSlippage };
   return (
@@ -107,17 +120,10 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
-        // If the server's exit differs from the displayed one, `setPartExit` sends nothing. It uses the first exit with the same id,
-        // so those that were displayed when the form opened come before the latest ones.
-        const displayedOrder = {
-          ...order,
-          partExits: [...(orderAtOpening.partExits ?? []), ...(order.partExits ?? [])],
-        };
+        const seenOrder = withSeenPartExits(order, seenExits);
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
-          outcomes.push(
-            await setPartExit(displayedOrder, convertPartAmountToPrice(exit, positionToExit), report),
-          );
+          outcomes.push(await setPartExit(seenOrder, convertPartAmountToPrice(exit, positionToExit), report));
         }
         return {
           acceptedModes: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])),

@@ -8,7 +8,7 @@ import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
-import { setPartExit } from '@/futures/exits/setOneClickExits';
+import { setPartExit } from '@/futures/exits/setPartExit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import { openOneClickClose } from '@/futures/screens/close/openOneClickClose';

@@ -7,7 +7,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
-import { setPartExit } from '@/futures/exits/setOneClickExits';
+import { setPartExit } from '@/futures/exits/setPartExit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickOrder';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';

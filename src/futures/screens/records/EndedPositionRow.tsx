@@ -20,7 +20,7 @@ export const EndedPositionRow = ({ data, allPositions, isActive }: Props) => {
   // The rows of a batch pass the same positions, so they share one request.
   const flowsOf = useCashflows(allPositions.slice(batchStart, batchStart + batchSize), {
     isHistory: true,
-    isActive,
+    isEnabled: isActive,
   });
   return <HistoryPositionCard data={data} cashflows={flowsOf(data.position_id)} />;
 };

@@ -75,7 +75,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
           },
         ]}
       />
-      <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
+      <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.earlierProfit }]} />
       <Text style={style.note}>{st('reverse_note')}</Text>
     </SheetFrame>
   );

@@ -9,8 +9,9 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { leverageText } from '@/futures/account/leverageText';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
-import { estimatePayout, openQuantityOf } from '@/futures/oneClick/figures';
+import { openQuantityOf } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { estimatePayout } from '@/futures/oneClick/profits';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { RealizedProfitNote, useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
@@ -96,8 +97,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
           { title: st('futures_fee_estimate'), value: feeText(tradedValue, 'taker') },
         ]}
       />
-      {/* `booked`: profit of parts that were closed before. */}
-      <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
+      <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.earlierProfit }]} />
       <ProfitShareNote order={order} style={{ marginTop: 8 }} />
       <Text style={style.note}>{st('reverse_note')}</Text>
     </SheetFrame>

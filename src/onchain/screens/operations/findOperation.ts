@@ -1,6 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { CancelledSince, type SearchResult } from '@/change/change';
-import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { readRequestValue, saveRequestValue } from '@/change/recovery/requestValues';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import type { OperationChoices, OperationKind } from '@/onchain/operations/choices';
 import {
@@ -12,10 +12,10 @@ import {
 // The history can lack an operation that the server has already received. So the app stores which requests the server has
 // confirmed: a missing record then doesn't allow the user to send the operation again.
 
-/** Stored in place of a value from before the request, which operations don't need. */
+/** Saved with the id of each operation that the server has received. */
 const receivedMark = 'taken';
-const markReceived = (id: string) => saveValueBefore(operationLockKey, id, receivedMark);
-const wasReceived = (id: string) => valueBeforeRequest(operationLockKey, id) === receivedMark;
+const markReceived = (id: string) => saveRequestValue(operationLockKey, id, receivedMark);
+const wasReceived = (id: string) => readRequestValue(operationLockKey, id) === receivedMark;
 
 /** Searches the history after a lost response. If the result is `undefined`, the user can send the operation again. */
 export const findAfterLostResponse = <Kind extends OperationKind>(
@@ -45,6 +45,6 @@ export const findReceived = async <Kind extends OperationKind>(
   const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
   // `isUnknown`: handled like a lost response, so the app goes on searching.
   if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
-  // `CancelledSince` wraps an operation that has failed or was cancelled.
+  // Operations that have failed or were cancelled are wrapped. Their field `ended` says so, and `runOperation` reports it.
   return record instanceof CancelledSince ? record.reply : record;
 };

@@ -2,7 +2,7 @@ import { defer, firstValueFrom, of } from 'rxjs';
 import { vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
-import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
+import { type PriceTrial, testNothingSentAtWorsePrice } from '@/change/pricesForTests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { submitQuickTrade } from '@/spot/screens/quickTrade/submitQuickTrade';
@@ -10,7 +10,7 @@ import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder } from './submitSpotOrder';
 import { submitStopLimit } from './submitStopLimit';
 
-/** Changes the price while the user reads the confirmation. `tryAllPrices` passes a new function for each attempt. */
+/** Changes the price while the user reads the confirmation. `testNothingSentAtWorsePrice` passes a new function for each attempt. */
 let whileReading = async (): Promise<unknown> => undefined;
 /** Replaces the confirmation sheet: runs `whileReading`, and then confirms the order. */
 const readAndConfirm = () => defer(() => whileReading().then(() => true));
@@ -31,7 +31,7 @@ const buying = (submit: (price: number) => Promise<unknown>): PriceTrial => ({
 });
 
 // Nothing may be sent if the price fails to load, or gets worse, while the confirmation is open.
-tryAllPrices(
+testNothingSentAtWorsePrice(
   {
     'market purchase': buying(() => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)),
     'one-click purchase': buying(() =>

@@ -21,7 +21,7 @@ const sendUnanswered = async (form: SpotChoice) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = createSentRequestNow(`lost/${form.amount}`);
   // The first request of the change, which has no name: see `PlannedRequest`.
-  const request = { what: 'spot.create', chosen: fingerprintOf(dedupeKeyOf(form)), step: '0' } as const;
+  const request = { kind: 'spot.create', fingerprint: fingerprintOf(dedupeKeyOf(form)), step: '0' } as const;
   await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, request);
   await firstValueFrom(createSpotOrder({ ...form, curPrice: '40000' }, sent.id));
 };

@@ -11,7 +11,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
 import { openSpotOrdersQuery, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
-import { onSaleText } from './sellLater';
+import { onSaleText } from './saleOf';
 
 const Sale = ({ order, symbol }: { order: SpotOrder; symbol: ExchangeSymbol }) => {
   const st = useStr();

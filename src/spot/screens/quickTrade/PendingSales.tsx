@@ -53,8 +53,8 @@ const Sale = ({ sale }: { sale: PendingSale }) => {
       {hasFailed && (
         <VButton
           text={st('common_try_again')}
-          // `isLate`: first checks whether the user has sold the coins since the purchase.
-          onPress={() => void sellLater(symbol, orderId, { isLate: true })}
+          // If the user has sold some of the coins since the purchase, this only offers to sell the rest.
+          onPress={() => void sellLater(symbol, orderId, { expectedSold: 0 })}
         />
       )}
     </View>

@@ -16,11 +16,11 @@ export const sellLaterFollowUp = defineFollowUp({
   kind: 'spot.sellLater',
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
   // `amount`: budget of the purchase in the quote coin.
-  nameOf: (purchase) => orderNameOf({ ...purchase, isValue: true }),
-  // If the response was lost, the app sells without asking: `sellLater` checks that the user hasn't sold the coins since.
-  remaining: async () => 'safe',
-  // Message about a purchase that was found later: "Bought 0.5 BTC", and while the sale is due, that it isn't confirmed.
-  stateOf: async ({ symbol, side }, { id }, isDue) => {
+  noticeTitle: (purchase) => orderNameOf({ ...purchase, isValue: true }),
+  // After a lost response, too, the app sells without asking, as the user has chosen that with the purchase.
+  remaining: async () => 'automatic',
+  // Message about a purchase that was found later: "Bought 0.5 BTC". `isDue`: the coins aren't on sale yet.
+  noticeText: async ({ symbol, side }, { reply: { id }, isDue }) => {
     const filled = (await firstValueFrom(getSpotOrder(symbol.symbol, id)))?.exchangeCustomOrder;
     const bought =
       filled &&
@@ -31,7 +31,8 @@ export const sellLaterFollowUp = defineFollowUp({
       .join('\n');
   },
   run: async ({ symbol, amount }, { reply, isLate }) => {
-    await sellLater(symbol, reply.id, { spending: amount, isLate });
+    // After a lost response or a restart, the user may have sold the coins already, which `sellLater` then checks.
+    await sellLater(symbol, reply.id, { spending: amount, expectedSold: isLate ? 0 : undefined });
     // `true`: this step is complete. `sellLater` stores the sale itself.
     return true;
   },

@@ -61,7 +61,7 @@ const ChooseCard = () => {
     fee !== undefined && rate !== undefined && Number(rate) > 0 ? { price: rate, fee } : undefined;
   const coins = terms && new SafeDecimal(amount).minus(terms.fee).div(new SafeDecimal(terms.price));
   // A price that changes right before the tap doesn't count, as the user can't have read it.
-  const getSettledTerms = useSettledValue(coins?.toFixed(), terms);
+  const getSettledTerms = useSettledValue(terms, { displayedText: coins?.toFixed() });
 
   const pay = ({ id }: BankCard) => {
     const displayedTerms = getSettledTerms();

@@ -5,7 +5,7 @@ import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { conversionTolerance, isPriceOutOfTolerance } from '@/change/priceMoves';
-import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
+import { readRequestValue, saveRequestValue } from '@/change/recovery/requestValues';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice, withPriceTimeout } from '@/change/requireLivePrice';
 import { toast } from '@/component/toast/toast';
@@ -31,9 +31,9 @@ export const cardPaymentLockKey = 'card/purchase';
  * quantity of coins, its cost changes with the price, so each attempt can send another amount. After a lost response, an order with
  * any of these amounts is the result of this purchase.
  */
-const earlierAmountsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
+const earlierAmountsOf = (id: string) => readRequestValue(cardPaymentLockKey, id)?.split(' ') ?? [];
 const saveAmounts = (id: string, amounts: readonly string[]) =>
-  saveValueBefore(cardPaymentLockKey, id, amounts.join(' '));
+  saveRequestValue(cardPaymentLockKey, id, amounts.join(' '));
 
 /** Price of one coin, and the card fee, both in the currency of the payment. They determine the quantity for a payment. */
 interface Terms {

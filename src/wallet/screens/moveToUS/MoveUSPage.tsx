@@ -19,7 +19,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountOn, pairToSellOn, saleValueOf } from '@/wallet/moveToUS/coinsToSell';
 import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
-import { saleLockKey } from '@/wallet/moveToUS/sellCoin';
+import { saleLockKey } from '@/wallet/moveToUS/saleLocks';
 import { sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { CoinsToSell } from './CoinsToSell';

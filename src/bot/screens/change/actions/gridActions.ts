@@ -15,17 +15,17 @@ import {
   showAutoReinvest,
   showCoinsAfterStop,
   showMoney,
-  showQuicken,
+  showStartBeyondLimit,
   showSpotPause,
   showTrailing,
   showFuturesAdd,
   showFuturesPause,
   showFuturesReduce,
-  ShowGridFuturesAPTrading,
+  ShowGridFuturesAPTrading as showFuturesAdjust,
   ShowGridFuturesProfitRelease,
   ShowGridFuturesResumePosition,
   ShowGridFuturesSLTPTradingSheet,
-  showGridAPTrading,
+  showSpotAdjust,
   showGridFuturesStartNow,
   showGridOrderResume,
   showGridProfitRelease,
@@ -44,12 +44,7 @@ import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigge
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 
 // The first action of a running bot is also a button on its card. Actions that trade immediately need an entry in
-// `tradingActions` of `botActionsFor`, which blocks them while the pair is under maintenance.
-//
-// "Hedge" has three meanings here, with different actions:
-// - Hedged grids (`isCoveredByCoins`) trade, but their debt never exceeds their coins.
-// - Fully hedged grids (`isFullyHedgingByOrder`) are short in all of their coins, and never trade.
-// - Hedges (`hedgeActions`) consist of a long and a short grid with a shared margin.
+// `tradingActions` of `blockedByMaintenance`, which blocks them while the pair is under maintenance.
 
 type FuturesGridBot = BotOf<'future_grid_v4'>;
 
@@ -120,10 +115,10 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     ...fundActions,
     { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
     ...cancelPositionChangeActions(bot),
-    // As it never trades, a fully hedged grid has no price range to adjust.
-    ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
+    // Fully hedged grids have sold futures for all of their coins, and never trade. So there is no price range to adjust.
+    ...(isFullyHedgingByOrder(bot) ? [] : [adjust(showFuturesAdjust)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
-    // With a higher leverage, the debt of a hedged grid would exceed its coins.
+    // With a higher leverage, the grid's debt would exceed the coins that cover it.
     ...(isCoveredByCoins(grid)
       ? []
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
@@ -143,11 +138,11 @@ export const spotGridPrices = (bot: ExchangeOrder): Actions => [
 ];
 
 /** Starts a grid now, although the price has passed its opening limit. */
-const quicken = (): Action => ({
+const startBeyondLimit = (): Action => ({
   key: 'quicken',
   title: $st('bot_quicken_title'),
   icon: Play,
-  run: showQuicken,
+  run: showStartBeyondLimit,
 });
 
 /** Only for grids with a stop. The record of the oldest ones lacks the setting. */
@@ -167,14 +162,14 @@ const coinsAfterStop = (bot: ExchangeOrder): Actions => {
 
 /** `isBeyondLimit`: the price has passed the grid's opening limit, so the grid hasn't started yet. */
 export const spotGridActions = (bot: ExchangeOrder, isBeyondLimit: boolean): Actions => {
-  if (isBeyondLimit) return [quicken()];
+  if (isBeyondLimit) return [startBeyondLimit()];
   const stopActions = [...spotGridPrices(bot), ...coinsAfterStop(bot)];
   if (isAwaitingTrigger(bot)) return stopActions;
   if (isPaused(bot)) return [resume(showGridOrderResume), ...stopActions];
   return [
     add((grid) => showMoney(grid, { direction: 'in' })),
     payOut(showGridProfitRelease),
-    adjust(showGridAPTrading),
+    adjust(showSpotAdjust),
     { key: 'trailing', title: $st('bot_trailing_title'), icon: ArrowUpRight, run: showTrailing },
     ...(gridSinceV4(bot)
       ? [{ key: 'autoReinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showAutoReinvest }]
@@ -186,14 +181,14 @@ export const spotGridActions = (bot: ExchangeOrder, isBeyondLimit: boolean): Act
 
 /** The investment is the collateral of the loan and can't be changed. */
 export const loanGridActions = (bot: ExchangeOrder, isBeyondLimit: boolean): Actions =>
-  isBeyondLimit ? [quicken()] : spotGridPrices(bot);
+  isBeyondLimit ? [startBeyondLimit()] : spotGridPrices(bot);
 
-/** Actions of a hedge as a whole. The stops of each of its two grids are available in the settings. */
+/** Actions of a hedge: a long and a short grid with a shared margin. The stops of each grid are available in the settings. */
 export const hedgeActions = (): Actions => [
   margin((hedge) => showHedgeMoney(hedge, { of: 'margin' })),
   payOut((hedge) => showHedgeMoney(hedge, { of: 'profit' })),
   ...stops(
-    (hedge) => showHedgeStop(hedge, { side: 'tp', of: 'all' }),
-    (hedge) => showHedgeStop(hedge, { side: 'sl', of: 'all' }),
+    (hedge) => showHedgeStop(hedge, { stop: 'tp', part: 'all' }),
+    (hedge) => showHedgeStop(hedge, { stop: 'sl', part: 'all' }),
   ),
 ];

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { closeBot } from '@/bot/screens/change/close/closeBot';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { showGridAPTrading } from '@/bot/screens/change/openers';
+import { showSpotAdjust } from '@/bot/screens/change/openers';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
@@ -20,7 +20,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = runningGridOf(order);
   const optionHandlers = {
-    adjust: () => showGridAPTrading(order),
+    adjust: () => showSpotAdjust(order),
     close: () => closeBot(order),
   };
   return (

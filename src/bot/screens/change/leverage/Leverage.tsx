@@ -45,7 +45,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
   const returned = returnedAmountOf(info);
   const returnedText = info && returned.toFixed();
   // `returned` follows the market. If it changes right before the tap, this returns the amount that the user has read.
-  const getReadAmount = useSettledValue(returnedText, returned, leverage);
+  const getReadAmount = useSettledValue(returned, { displayedText: returnedText, userInput: leverage });
   const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet

@@ -9,7 +9,7 @@ import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
-import { useSettledValue } from '@/change/useSettledValue';
+import { useSettledText } from '@/change/useSettledValue';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { useChoice } from '@/component/form/FormScope';
@@ -20,22 +20,26 @@ import { reportPositionChange, riskConfirmations } from './riskConfirmations';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
-/** The server's preview of a reduction, with what the user gets back. Requested only if the form is complete. */
+/** Largest amount by which the user can reduce the position. */
+const useMaxAmount = (order: ExchangeOrder) => {
+  // The server returns the maximum with each preview, so this one is for an amount of 0.
+  const { info, isLoading } = useReducePositionDetailInfo(order, { amount: '0' });
+  return { maxAmount: info?.max_amount, isLoadingMax: isLoading };
+};
+
+/** The server's preview of a reduction, with what the user gets back. Not requested without a `reduction`. */
 const useReductionPreview = (
   order: ExchangeOrder,
-  reduction: { amount: string; condition?: string },
-  isComplete: boolean,
+  reduction: { amount: string; condition?: string } | undefined,
 ) => {
-  const preview = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
-  /** Undefined if the server would reject the reduction: its estimates are meaningless then. */
-  const estimate = preview.info?.check_result ? preview.info : undefined;
-  /** Part of the investment that returns to the balance, before its profit or loss. */
-  const returnedInvestment = estimate?.estimate_investment;
-  // Returns the estimate that the user could read, not one that appeared right before the tap. `useSettledValue` expects the
-  // displayed text, the value to return, which is the same here, and the user's input, as estimates for an earlier amount don't
-  // count.
-  const getDisplayedInvestment = useSettledValue(returnedInvestment, returnedInvestment, reduction.amount);
-  return { preview, estimate, getDisplayedInvestment };
+  const preview = useReducePositionDetailInfo(order, reduction);
+  const { info } = preview;
+  return {
+    preview,
+    /** Undefined if the server would reject the reduction: its estimates are meaningless then. */
+    estimate: info?.check_result ? info : undefined,
+    rejectionText: info?.check_result === false ? checkInfoReason(info) : undefined,
+  };
 };
 
 /** Asks for a confirmation if the loss leaves nothing to pay out. */
@@ -57,16 +61,13 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
-  // The maximum is the same for any amount, so this preview is for an amount of 0.
-  const maxQuery = useReducePositionDetailInfo(order, { amount: '0' });
-  const maxAmount = maxQuery.info?.max_amount;
+  const { maxAmount, isLoadingMax } = useMaxAmount(order);
   const reduction = { amount, condition };
-  const { preview, estimate, getDisplayedInvestment } = useReductionPreview(
-    order,
-    reduction,
-    isTyped && trigger.isComplete,
-  );
-  const { info, isLoading } = preview;
+  const isComplete = isTyped && trigger.isComplete;
+  const { preview, estimate, rejectionText } = useReductionPreview(order, isComplete ? reduction : undefined);
+  const { isLoading } = preview;
+  // If the estimate changes right before the tap, the user has agreed to the previous one.
+  const getReadInvestment = useSettledText(estimate?.estimate_investment, amount);
   const keepsStopLoss = conflictingStop !== 'stop-loss';
   /** The bot would be liquidated before it reaches its stop-loss. */
   const isLiquidatedFirst = keepsStopLoss && liqBeforeStopLoss(grid, estimate);
@@ -92,7 +93,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
       reduction,
       confirmLoss,
       reportPositionChange(conflictingStop, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
-      { ...riskConfirmations(conflictingStop), displayedInvestment: getDisplayedInvestment() },
+      { ...riskConfirmations(conflictingStop), displayedInvestment: getReadInvestment() },
     );
     if (mayHaveSucceeded(outcome)) onDone();
   };
@@ -109,7 +110,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         coin,
         decimals,
         max: maxAmount,
-        problem: info?.check_result === false ? checkInfoReason(info) : undefined,
+        problem: rejectionText,
       }}
       // Without its trigger price, a waiting reduction would have the same key as an immediate one.
       dedupeKey={trigger.lacksPrice ? undefined : reduction}
@@ -129,7 +130,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         {
           title: st('bot_reduce_most'),
           value: maxAmount && num(maxAmount, { precision: decimals, coin }),
-          isLoading: maxQuery.isLoading,
+          isLoading: isLoadingMax,
         },
         { title: st('bot_reduce_investment'), value: moneyText(estimate?.estimate_investment), isLoading },
         {

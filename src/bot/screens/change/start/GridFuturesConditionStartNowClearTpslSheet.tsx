@@ -25,7 +25,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
   const stops = useStopTexts(order);
   const reachedStops = conflictingStops(order, useLatestPrice(order));
   /** The stops that the warning named, even if the price reaches another one right before the tap. */
-  const getNamedStops = useSettledValue(reachedStops.join(), reachedStops);
+  const getNamedStops = useSettledValue(reachedStops, { displayedText: reachedStops.join() });
   const names = reachedStops.map((name) => st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return (
     <ChangeSheet

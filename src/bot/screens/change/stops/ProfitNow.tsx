@@ -11,18 +11,18 @@ import { profitSinceReinvesting } from '@/bot/profit/settledProfit';
 interface Props {
   id: string;
   /** Part of a hedge: one of its two grids, or the whole bot. */
-  of?: HedgePart;
+  part?: HedgePart;
 }
 
 /** Live profit of a bot. Separate, so that the rest of the sheet does not render with each price. */
-export const ProfitNow = ({ id, of = 'all' }: Props) => {
+export const ProfitNow = ({ id, part = 'all' }: Props) => {
   // Updates the formatted texts after a change of language.
   useLocale();
   const style = useStyle(styles);
   const bot = useBotWithProfit(id);
   if (!bot) return null;
   const { exchangeGridV4FuturesOrder: futuresGrid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
-  const side = of === 'all' ? undefined : hedge?.[of];
+  const side = part === 'all' ? undefined : hedge?.[part];
   // The server compares stops of futures grids with the profit since the last reinvestment, so that is shown instead of the total.
   const grid = side ?? futuresGrid;
   const botTotal = grid ? undefined : totalFigure(bot);

@@ -45,7 +45,7 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       isBusy={isBusy || !hasPrice}
       requiresChange
       // Accepts a stop that ends the bot immediately, after a confirmation.
-      canEndNow
+      canConfirmEnd
       // Called when the user saves the stop.
       onEnterBack={(stop, problemNow) => void submit(stop, $st('word_saved'), problemNow)}
       onCancel={onDone}

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
+import { GridStopType } from '@/base/trade/orderTypes';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -9,16 +9,17 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
-import { confirmEndNow, endsNowText } from './confirmEndNow';
+import { checkStop } from './checkStop';
+import { confirmEndNow } from './confirmEndNow';
 import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
 import { PayoutCoinChoice } from './PayoutCoinChoice';
 import { draftResultRows } from './resultRows';
-import { emptyLevel, hasUpperAndLowerStop, isTradeCountStop, type StopDraft, stopResult } from './stopDraft';
-import { StopLevelFields, stopKindTitle } from './StopLevelFields';
+import { hasUpperAndLowerStop, isTradeCountStop, type StopDraft, stopResult } from './stopDraft';
+import { StopKindTabs } from './StopKindTabs';
+import { StopLevelFields } from './StopLevelFields';
 import { stopProblem, type StopSubject } from './stopProblem';
 import { useStopDraft } from './useStopDraft';
 
@@ -42,7 +43,7 @@ interface Props {
   offersDollars?: boolean;
   isBusy?: boolean;
   /** Asks for confirmation of a stop that would end the bot immediately, instead of rejecting it. */
-  canEndNow?: boolean;
+  canConfirmEnd?: boolean;
   /** Rejects a stop that equals `initial`. */
   requiresChange?: boolean;
   /** Called with the new stop. `problemNow` validates it again, as the price keeps moving. */
@@ -51,18 +52,6 @@ interface Props {
   /** Removes the current stop. */
   onReset?: () => void;
 }
-
-const stopKinds = [GridStopType.price, ...Object.values(ProfitStop)];
-
-/**
- * Returns why the stop can't be saved (`rejection`), if there is a reason. `endsNow`: it can be saved, but only after a
- * confirmation, as it would end the bot immediately. Without `canEndNow`, such a stop is rejected.
- */
-const checkStop = (draft: StopDraft, subject: StopSubject, { canEndNow }: { canEndNow: boolean }) => {
-  const rejection = stopProblem(draft, subject, { canEndNow });
-  const endsNow = rejection === undefined && stopProblem(draft, subject) !== undefined;
-  return { rejection, endsNow };
-};
 
 /**
  * Sheet for the take-profit or stop-loss (a "stop") of a running grid or of one that is being created. The stop ends the bot at a
@@ -79,7 +68,7 @@ export const GridFuturesTPSLSetContainer = ({
   closesAtMarket = false,
   offersDollars = false,
   isBusy,
-  canEndNow = false,
+  canConfirmEnd = false,
   requiresChange = false,
   onEnterBack,
   onCancel,
@@ -95,6 +84,7 @@ export const GridFuturesTPSLSetContainer = ({
   // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
   const { kind, level, high, isDelayed, delay } = draft;
   const levels = hasUpperAndLowerStop(subject, kind) ? [level, high] : [level];
+  // Neutral grids take their profit after a number of trades. The server has no kind for that, so it is `price`, too.
   const isTradeCount = isTradeCountStop(subject, kind);
   const isPrice = kind === GridStopType.price && !isTradeCount;
 
@@ -104,29 +94,23 @@ export const GridFuturesTPSLSetContainer = ({
   const marketNote = side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note';
   const note = part?.note ?? st(closesAtLimit ? 'running_stop_limit_open_note' : marketNote);
 
-  const { rejection, endsNow } = checkStop(draft, subject, { canEndNow });
-  const errorText = rejection ?? (endsNow ? endsNowText(subject.isWaiting) : undefined);
+  const check = checkStop(draft, subject, { canConfirmEnd });
   const isEmpty = !levels.some(({ value }) => value);
   const isUnchanged = () =>
     JSON.stringify(stopResult(draft, subject)) === JSON.stringify(stopResult(initial, subject));
   const submit = () => {
     // The price may have moved since the last render, so the stop is checked again.
     const latestSubject = getSubject();
-    const latest = checkStop(draft, latestSubject, { canEndNow });
-    if (latest.rejection !== undefined) {
-      // Renders again, which shows the problem.
-      updateDraft({});
-      return;
-    }
+    const { state } = checkStop(draft, latestSubject, { canConfirmEnd });
     const save = (options?: { canEndNow: boolean }) =>
       onEnterBack(stopResult(draft, latestSubject), () => stopProblem(draft, getSubject(), options));
-    if (!latest.endsNow) {
-      save();
-      return;
-    }
-    confirmEndNow(title, note, latestSubject.isWaiting).subscribe((isConfirmed) => {
-      if (isConfirmed) save({ canEndNow: true });
-    });
+    // Renders again, which shows the problem.
+    if (state === 'invalid') updateDraft({});
+    else if (state === 'valid') save();
+    else
+      confirmEndNow(title, note, latestSubject.isWaiting).subscribe((isConfirmed) => {
+        if (isConfirmed) save({ canEndNow: true });
+      });
   };
 
   const results = isPrice
@@ -153,31 +137,19 @@ export const GridFuturesTPSLSetContainer = ({
           text: st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
           onPress: submit,
           loading: isBusy,
-          disabled: isEmpty || rejection !== undefined || (requiresChange && isUnchanged()),
+          disabled: isEmpty || check.state === 'invalid' || (requiresChange && isUnchanged()),
         },
       ]}
     >
       <VerticalStack>
-        <SliderTopBar
-          items={stopKinds.map((name) => ({ title: st(stopKindTitle(name, subject)) }))}
-          index={stopKinds.indexOf(kind)}
-          onSelected={(index) =>
-            updateDraft({
-              kind: stopKinds[index] ?? GridStopType.price,
-              level: emptyLevel,
-              high: emptyLevel,
-              // Prices have no sign, but profits need one: without it, a stop-loss would end the bot at a profit.
-              isLoss: side === 'sl',
-            })
-          }
-        />
+        <StopKindTabs {...{ kind, subject }} onChange={updateDraft} />
         <StopLevelFields
           {...{ draft, subject, displayedPair, coin }}
           onChange={updateDraft}
           hasLimit={!closesAtMarket}
-          isError={errorText !== undefined}
+          isError={check.state !== 'valid'}
         />
-        <Notes notes={[errorText !== undefined && { text: errorText, isWarning: true }]} />
+        <Notes notes={[check.text !== undefined && { text: check.text, isWarning: true }]} />
         {/* Next to the fields, as the keyboard covers the lower part of the sheet. */}
         {results.length > 0 && <ParamsList data={results} />}
         <DelayFields isDelayed={isDelayed} delay={delay} onChange={updateDraft} />

@@ -8,8 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export type StopSide = 'tp' | 'sl';
 /**
  * What ends the bot:
- * - `price`: a price. Neutral grids have a stop-loss price on each side of their range. Their take-profit has this kind, too, but is
- *   a number of trades: the server has no other kind for it.
+ * - `price`: a price. Neutral grids are special: see `hasUpperAndLowerStop` and `isTradeCountStop`.
  * - `profit_amount`: a profit or loss.
  * - `profit_ratio`: the same in percent of the investment.
  */
@@ -59,10 +58,10 @@ interface SideAndTrend {
 }
 
 export const isNeutral = ({ trend }: Pick<SideAndTrend, 'trend'>) => trend === GridFuturesTrend.no_trend;
-/** The stop-loss of a neutral grid, which has two prices. */
+/** A neutral grid has a stop-loss price on each side of its range. */
 export const hasUpperAndLowerStop = (subject: SideAndTrend, kind: StopKind) =>
   subject.side === 'sl' && isNeutral(subject) && kind === GridStopType.price;
-/** The take-profit of a neutral grid, which is a number of trades. */
+/** A neutral grid takes its profit after a number of trades. The server has no kind for that, so it is `price`, too. */
 export const isTradeCountStop = (subject: SideAndTrend, kind: StopKind) =>
   subject.side === 'tp' && isNeutral(subject) && kind === GridStopType.price;
 
@@ -78,10 +77,7 @@ const requestLevelOf = (draft: StopDraft): string => {
   return signedLevel(draft).div(profitStops[kind].fieldFactor).toFixed();
 };
 
-/**
- * '1' if the price has to rise to the stop, '-1' if it has to fall. Neutral grids get a value, too, but it has no meaning. For the
- * stop of a whole hedge, which consists of a long and a short grid, the value is replaced before it is sent.
- */
+/** '1' if the price has to rise to the stop, '-1' if it has to fall. Only matters for long and short grids. */
 const directionOf = ({ side, trend }: SideAndTrend) => {
   const isLong = trend === GridFuturesTrend.long;
   const isReachedByRising = side === 'tp' ? isLong : !isLong;
@@ -100,7 +96,7 @@ export const stopResult = (draft: StopDraft, subject: SideAndTrend): StopResult 
   const hasLevel = requestLevel !== '' || upperLevel.value !== '';
   return {
     stop_type: [level, upperLevel].some(closesAtLimit) ? GridStopType.price_limit : kind,
-    // Despite its name, this field contains the level of all kinds of stops.
+    // Despite its name, this is the level of any kind of stop: it can also be a profit, a ratio or a number of trades.
     price: requestLevel,
     stopLossHigh: numberFieldValue(upperLevel.value),
     delay: isDelayed && hasLevel ? delay : '',

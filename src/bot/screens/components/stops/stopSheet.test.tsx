@@ -142,7 +142,7 @@ test('rejects a stop price that the market has passed since it was typed', async
 test.each([
   [false, 'The stop-loss price must be below the current price'],
   [true, 'This level is reached already'],
-])('describes a stop beyond the current price (canEndNow: %s)', (canEndNow, text) => {
+])('describes a stop beyond the current price (canConfirmEnd: %s)', (canConfirmEnd, text) => {
   const Sheet = () => (
     <GridFuturesTPSLSetContainer
       subject={() => ({
@@ -157,7 +157,7 @@ test.each([
       pair={perpetual}
       displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
       coin="USDT"
-      canEndNow={canEndNow}
+      canConfirmEnd={canConfirmEnd}
       onEnterBack={() => {}}
       onCancel={() => {}}
     />
@@ -165,7 +165,7 @@ test.each([
   render(<Sheet />);
   expect(screen.getByText(text)).toBeTruthy();
   const button = screen.getByRole('button', { name: 'Set stop-loss' });
-  expect(button.getAttribute('aria-disabled') === 'true').toBe(!canEndNow);
+  expect(button.getAttribute('aria-disabled') === 'true').toBe(!canConfirmEnd);
 });
 
 test('shows the result at each stop price of a neutral grid', async () => {

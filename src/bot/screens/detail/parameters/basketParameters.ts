@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { hasNeverTraded } from '@/bot/card/botState';
+import { hasNeverStarted } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
@@ -17,7 +17,7 @@ import { toParameterRows } from './toParameterRows';
  */
 const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
   bot.exchangeSROrder.coins
-    .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || hasNeverTraded(bot)))
+    .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || hasNeverStarted(bot)))
     .map(({ base, condition, triggerTime }) => ({
       about: 'trigger',
       title: triggerTime

@@ -6,7 +6,7 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
-import { showGridAPTrading } from '@/bot/screens/change/openers';
+import { showSpotAdjust } from '@/bot/screens/change/openers';
 import { futuresGridSummary } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 import { gridRows } from '@/bot/screens/create/grid/gridSummary';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
@@ -48,7 +48,7 @@ export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): 
   // The range of the oldest kinds can't be changed, nor that of grids with a loan.
   const canChangeRange = runningGridOf(bot) !== undefined;
   // Replaces `action`, as the bot's menu has no item for the range before the start of a grid.
-  const onPress = () => showGridAPTrading(bot);
+  const onPress = () => showSpotAdjust(bot);
   return [
     ...rows.map((row) => (row.about === 'range' && canChangeRange ? { ...row, onPress } : row)),
     ...spotGridStops(bot),

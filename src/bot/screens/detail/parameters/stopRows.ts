@@ -64,17 +64,17 @@ export const futuresGridStops = (bot: BotOf<'future_grid_v4'>): ParameterRow[] =
 /** Stops of the whole bot and of each of its two grids. A grid that ended before the bot has none to change. */
 export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const rowsOf = (of: HedgePart, name: string, texts: ReturnType<typeof stopTextsOfGrid>) =>
-    (['tp', 'sl'] as const).map((side): ParameterRow => ({
+  const rowsOf = (part: HedgePart, name: string, texts: ReturnType<typeof stopTextsOfGrid>) =>
+    (['tp', 'sl'] as const).map((stop): ParameterRow => ({
       // When users view or copy another user's bot, `LeaderSettings` hides rows by this topic.
       about: 'stop',
-      title: `${name} · ${$st(side === 'tp' ? 'trade_take_profit' : 'trade_stop_loss')}`,
-      value: (side === 'tp' ? texts.takeProfit : texts.stopLoss) || $st('not_set'),
-      onPress: () => showHedgeStop(bot, { side, of }),
+      title: `${name} · ${$st(stop === 'tp' ? 'trade_take_profit' : 'trade_stop_loss')}`,
+      value: (stop === 'tp' ? texts.takeProfit : texts.stopLoss) || $st('not_set'),
+      onPress: () => showHedgeStop(bot, { stop, part }),
     }));
-  const sideRows = (of: HedgeSide, grid: typeof long) =>
+  const sideRows = (side: HedgeSide, grid: typeof long) =>
     grid && (grid.isRunning || !bot.isRunning)
-      ? rowsOf(of, $st(hedgeSideNames[of]), stopTextsOfGrid(grid))
+      ? rowsOf(side, $st(hedgeSideNames[side]), stopTextsOfGrid(grid))
       : [];
   return [
     ...rowsOf('all', $st('bot_detail_whole_bot'), stopTextsOfBot(bot)),

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { hasNeverTraded } from '@/bot/card/botState';
+import { hasNeverStarted } from '@/bot/card/botState';
 import { presentationOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -53,7 +53,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       />
       {hasSides && <HedgeSides bot={bot} />}
       {position && bot.isRunning && <BotPosition bot={bot} isVisible={isVisible} />}
-      {OtherReport && !hasNeverTraded(bot) && <OtherReport bot={bot} isVisible={isVisible} />}
+      {OtherReport && !hasNeverStarted(bot) && <OtherReport bot={bot} isVisible={isVisible} />}
       <CopiedBots bot={bot} />
       <NoteRow bot={bot} />
       <AboutBot bot={bot} />

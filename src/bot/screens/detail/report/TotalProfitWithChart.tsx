@@ -5,7 +5,7 @@ import { type Translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { hasNeverTraded } from '@/bot/card/botState';
+import { hasNeverStarted } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartFundsOf } from '@/bot/detail/chartFunds';
@@ -68,7 +68,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasProfitChart, in
   const style = useStyle(styles);
   const [touchedTime, setTouchedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
-  const hasChart = hasProfitChart && !hasNeverTraded(bot);
+  const hasChart = hasProfitChart && !hasNeverStarted(bot);
   const { data: chart, error } = useHistory({
     orderId,
     orderType,

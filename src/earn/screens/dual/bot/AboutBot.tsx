@@ -6,8 +6,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
-import { closedReasonOf } from '@/earn/dual/bot/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { closedReasonOf } from '@/earn/dual/bot/closedReason';
+import { DCAutoStrategyState } from '@/earn/dual/bot/stateFields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { PagedRows } from '@/component/list/PagedRows';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { roundsOf, useRecord } from '@/earn/dual/bot/rounds';
+import { DCAutoStrategyState } from '@/earn/dual/bot/stateFields';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { Drawer as ExpandButton } from './Drawer';
 import { ItemCycleComponent as RoundCard } from './ItemCycleComponent';

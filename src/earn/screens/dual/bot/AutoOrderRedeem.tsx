@@ -3,43 +3,32 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { OutdatedError } from '@/change/checks';
-import { useSettledValue } from '@/change/useSettledValue';
 import { FormError } from '@/component/form/FormError';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
-import { botLockKey, hasNextRound } from '@/earn/dual/bot/autoState';
+import { hasNextRound } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { blockReasonOf, blockReasons } from '@/earn/dual/bot/botActions';
-import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import { closeDualBot } from '@/earn/dual/bot/endDualBot';
-import {
-  isLeaderShareUnknown,
-  leaderShareAfterRedemption,
-  totalProfitAfterRedemption,
-} from '@/earn/dual/bot/userPayout';
-import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { getRedeemInfo } from '@/earn/dual/orders/redeemInfo';
-import { useRedemption } from '@/earn/dual/orders/useRedemption';
-import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
+import type { DualOrderRecord } from '@/earn/dual/orders/orderTerms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
-import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { BotForm } from './BotForm';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
+import { useRoundRedemption } from './useRoundRedemption';
 
-// The bot makes one dual investment after another. Each is called a round. The user redeems the current one here, which ends the
-// bot.
+// A bot makes one dual investment after another. Each is called a round. The user can end the bot now, which redeems the current round
+// early, or when this round ends.
 
 interface Props {
   bot: DualAutoBotOrder;
   onDone: () => void;
 }
 
-/** Title and text that explain why an investment can't be redeemed now. */
-const blockTextsOf = (bot: DualAutoBotOrder, round: DualOrderRecord) => {
-  // Another device can have redeemed the investment.
+/** Title and text that explain why the current round can't be redeemed now. */
+const unavailableTextsOf = (bot: DualAutoBotOrder, round: DualOrderRecord) => {
+  // Another device can have redeemed it.
   if (round.redeem_state) return ['dual_leave', 'dual_why_left'] as const;
   if (blockReasonOf(bot, 'redeem') === 'lastHour') return blockReasons.lastHour;
   // The previous round has ended. `round` is the next one, which can be redeemed as soon as its investment is placed.
@@ -50,71 +39,38 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { st, num, date, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   const [closeType, setCloseType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
-  const {
-    redemption,
-    info,
-    isBusy,
-    // Also true if the next investment isn't placed yet: see `blockTextsOf`.
-    isTooLate: isBlocked,
-    error,
-    refetch,
-  } = useRedemption(round, botLockKey(bot.hm_order_id));
-  // `quote` is the currency of the index price, which can differ from the coin `currency`.
-  const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
-  // The server can omit the leader's share. The payout is then shown without deducting it, with a note.
-  const isShareUnknown = isLeaderShareUnknown(bot);
-  /** Splits the total payout between the leader of a copied bot and the user. */
-  const splitPayout = (latest: DualRedemption) => {
-    const { finalSettlement: total, coin } = getRedeemInfo(round, latest);
-    const leaderShare = isShareUnknown ? 0 : leaderShareAfterRedemption(coin, bot, latest, price);
-    return { leaderShare, userPayout: new SafeDecimal(total).minus(leaderShare).toFixed() };
-  };
-  const split = redemption && splitPayout(redemption);
-  // The payout can change right before a tap. This returns the amounts that the user has read.
-  const getConfirmedPayout = useSettledValue(split?.userPayout, {
-    totalPayout: info?.finalSettlement,
-    userPayout: split?.userPayout,
-  });
-  if (isBlocked) {
-    const [title, text] = blockTextsOf(bot, round);
+  const { figures, isLoading, error, refetch, isBusy, isUnavailable, redeem } = useRoundRedemption(
+    bot,
+    round,
+  );
+  if (isUnavailable) {
+    const [title, text] = unavailableTextsOf(bot, round);
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
         {st(text)}
       </SheetFrame>
     );
   }
-  if (!info || !redemption || !split)
+  if (!figures)
     return (
       <SheetFrame title={st('dual_leave')} onClose={onDone}>
-        <PageLoadingOrError isLoading={!error && !redemption} error={error} onRetry={refetch} />
+        <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />
       </SheetFrame>
     );
 
-  const { coin, decimals } = info;
-  const { leaderShare } = split;
-  const payout = new SafeDecimal(orNaN(split.userPayout));
-  const profit = payout.minus(getDualOrderInvestInfo(round).value);
-  const totalProfit = totalProfitAfterRedemption(bot, redemption, price);
-  // Otherwise, the bot closes when its round ends.
-  const closesNow = closeType === REDEEMDCLOSETYPE.redeem;
-  // Without a price, the leader's share can't be calculated.
-  const isPayoutUnknown = closesNow && payout.isNaN();
-  const confirm = async () => {
-    if (!closesNow) {
-      // `closeDualBot` asks for confirmation itself.
-      onDone();
-      void closeDualBot(bot);
-      return;
-    }
-    const { totalPayout, userPayout } = getConfirmedPayout();
-    if (totalPayout === undefined || userPayout === undefined) return;
-    // The user confirms again if their payout, recalculated from the latest total, has fallen meanwhile.
-    const outcome = await redeemDualBot(bot, totalPayout, {
-      confirmed: userPayout,
-      calculate: (latest) => splitPayout(latest).userPayout,
-    });
+  const { coin, decimals, payout, leaderShare, isShareUnknown, profit, totalProfit } = figures;
+  const endsNow = closeType === REDEEMDCLOSETYPE.redeem;
+  const isPayoutUnknown = endsNow && payout.isNaN();
+  const endNow = async () => {
+    const outcome = await redeem();
+    if (!outcome) return;
     // If the bot has changed meanwhile, the sheet closes, as there may be nothing left to redeem.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
+  };
+  const endAfterRound = () => {
+    onDone();
+    // Asks for confirmation itself.
+    void closeDualBot(bot);
   };
   return (
     <SheetFrame
@@ -122,12 +78,12 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       onClose={onDone}
       actions={[
         {
-          text: closesNow
+          text: endsNow
             ? st('dual_leave_amount', { amount: amountText(payout, coin, decimals) })
             : st('dual_next'),
           disabled: isPayoutUnknown,
           loading: isBusy,
-          onPress: () => void confirm(),
+          onPress: () => (endsNow ? void endNow() : endAfterRound()),
         },
       ]}
     >
@@ -169,7 +125,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   );
 };
 
-/** Closes a bot early: shows what that pays now, and the choice to wait until the round ends. */
+/** Ends a bot: shows what that pays now, and the choice to wait until the current round ends. */
 export default function AutoOrderRedeem({ bot: { hm_order_id }, onDone }: Props) {
   const { st } = useDualTexts();
   return (

@@ -2,9 +2,10 @@ import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { botLockKey, currentRoundEnd, isCloseRequested } from '@/earn/dual/bot/autoState';
+import { botLockKey, isCloseRequested } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { isCloseProcessing } from '@/earn/dual/bot/canResume';
+import { currentRoundEnd } from '@/earn/dual/bot/roundEnd';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 

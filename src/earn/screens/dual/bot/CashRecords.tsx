@@ -4,8 +4,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
 import type { DualTrade } from '@/earn/dual/bot/autoRequests';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useRecord } from '@/earn/dual/bot/rounds';
+import { DCAutoStrategyState } from '@/earn/dual/bot/stateFields';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 

@@ -4,15 +4,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '@/earn/dual/bot/autoHooks';
 import { hasNextRound, isBetweenInvestments } from '@/earn/dual/bot/autoState';
-import {
-  DCAutoStrategyState,
-  type DualAutoBotOrder,
-  TrueDCAutoStrategyState,
-} from '@/earn/dual/bot/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { DCAutoStrategyState, TrueDCAutoStrategyState } from '@/earn/dual/bot/stateFields';
 import { payoutOfBot } from '@/earn/dual/bot/userPayout';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { DualSettlementStatus, placingStates } from '@/earn/dual/orders/orderTerms';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
-import { DualSettlementStatus, placingStates } from '@/earn/dual/terms';
 import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';

@@ -30,7 +30,7 @@ export default function ManagedMoneySheet({ pageName, action, onDone, ...props }
   const product =
     data?.products.find(({ product_id }) => product_id === props.product.product_id) ?? props.product;
   // If the product changes right before a tap, the user has confirmed its previous state.
-  const getDisplayedProduct = useSettledValue(JSON.stringify(product), product);
+  const getDisplayedProduct = useSettledValue(product, { displayedText: JSON.stringify(product) });
   const { coin, amount: invested, invest_min, invest_max, apr } = product;
   const isRedemption = action === 'redeem';
   const operation = isRedemption ? 'redeem' : investOperation;

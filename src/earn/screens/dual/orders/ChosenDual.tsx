@@ -1,6 +1,6 @@
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useIndexPriceOf } from './useIndexPriceOf';

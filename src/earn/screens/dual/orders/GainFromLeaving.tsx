@@ -1,9 +1,9 @@
 import { ParamsList } from '@/component/row/ParamsList';
 import { investedCoinOf } from '@/earn/dual/figures';
 import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
+import type { DualOrderRecord } from '@/earn/dual/orders/orderTerms';
 import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/roundProfit';
 import { useRedemption } from '@/earn/dual/orders/useRedemption';
-import type { DualOrderRecord } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 

@@ -7,7 +7,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { refreshDualStructureOrderOnList } from '@/earn/dual/dualQueries';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import DCFMTrialFundPage from '@/earn/screens/dual/trial/DCFMTrialFundPage';
 import { syncServerTime } from '@/network/clock/now';

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 
 /** Opens the page of a single dual investment, which shows `order` until it has loaded the current record. */
 export const openDualOrder = (order: DualOrder) => {

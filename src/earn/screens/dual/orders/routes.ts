@@ -1,4 +1,4 @@
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 
 /** Identifies a single investment. */
 interface OrderQuery {

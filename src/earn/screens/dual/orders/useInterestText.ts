@@ -1,7 +1,7 @@
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
+import { type DualOrder, isBeingPlaced } from '@/earn/dual/orders/orderTerms';
 import { payoutOfOrder } from '@/earn/dual/orders/payouts';
 import { getRoundArbitrageInterest } from '@/earn/dual/orders/roundProfit';
-import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 

@@ -14,7 +14,7 @@ import {
   isProductUnavailable,
 } from '@/earn/dual/orders/investErrors';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
-import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
+import type { TrialMoney } from '@/earn/dual/trial/trialRequests';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { report } from '@/network/report/analytics';
@@ -26,8 +26,8 @@ interface Props {
   product: DualProduct;
   /** How the investment is made, which the order stores. `dualCoin`, unless the user copies an investment from a post. */
   investTag: DualInvestTag;
-  /** Trial money to invest. */
-  activity?: TrialActivity;
+  /** Set if the user invests this instead of their own money. */
+  trialMoney?: TrialMoney;
   onDone: () => void;
 }
 
@@ -35,7 +35,7 @@ interface Props {
  * Sheet for a dual investment: the user invests a coin, and gets it back with interest at the end, or converted to another coin,
  * depending on the price. The money is the user's own, or trial money.
  */
-export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
+export default function DCFMTrading({ product, investTag, trialMoney, onDone }: Props) {
   const { st, num, rate, nameOf, amountText, shortDate } = useDualTexts();
   const style = useStyle(styles);
   const [isProductGone, setProductGone] = useState(false);
@@ -61,7 +61,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   };
   const invest = (amount: string) => {
     report(`${eventPrefix}_confirm`);
-    void investDual({ product, investTag, amount, activity }, outcomeHandlerFor(amount));
+    void investDual({ product, investTag, amount, trialMoney }, outcomeHandlerFor(amount));
   };
 
   if (isProductGone)
@@ -84,8 +84,8 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       </SheetFrame>
     );
   const purchaseProps = { product, isBusy, onInvest: invest, onDone };
-  return activity ? (
-    <TrialPurchase {...purchaseProps} activity={activity} />
+  return trialMoney ? (
+    <TrialPurchase {...purchaseProps} trialMoney={trialMoney} />
   ) : (
     <OwnPurchase {...purchaseProps} investTag={investTag} onNext={() => report(`${eventPrefix}_next`)} />
   );

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { investedCoinOf } from '@/earn/dual/figures';
-import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
+import type { TrialMoney } from '@/earn/dual/trial/trialRequests';
 import { TrialPromise } from '@/earn/screens/dual/trial/TrialPromise';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BoostNote } from './BoostNote';
@@ -13,14 +13,14 @@ import type { PurchaseProps } from './OwnPurchase';
 /** Confirms an investment of trial money, whose amount can't be changed. */
 export const TrialPurchase = ({
   product,
-  activity,
+  trialMoney,
   isBusy,
   onInvest,
   onDone,
-}: PurchaseProps & { activity: TrialActivity }) => {
+}: PurchaseProps & { trialMoney: TrialMoney }) => {
   const { st, rate, amountText, title } = useDualTexts();
   const style = useStyle(styles);
-  const amount = activity.invest_amount;
+  const amount = trialMoney.invest_amount;
   const displayedAmount = amountText(amount, investedCoinOf(product, product.dual_type).coin);
   return (
     <SheetFrame
@@ -37,7 +37,7 @@ export const TrialPurchase = ({
     >
       <View style={style.matter}>
         <BoostNote product={product} />
-        <TrialPromise activity={activity} product={product} />
+        <TrialPromise trialMoney={trialMoney} product={product} />
         <ParamsList
           omitEmpty
           data={[

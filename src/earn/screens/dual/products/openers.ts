@@ -8,21 +8,21 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { hotProducts } from '@/earn/dual/dualQueries';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
-import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
+import type { TrialMoney } from '@/earn/dual/trial/trialRequests';
 import { queries } from '@/network/query/queries';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 
 /**
  * Opens the sheet for investing in a product. Guests get the sign-in page instead. `investTag`: how the investment is made,
- * which the order stores. `activity`: invests trial money of this promotion.
+ * which the order stores. `trialMoney`: invests that instead of the user's own money.
  */
 export const openDualPurchase = (
   product: DualProduct,
   investTag: DualInvestTag = DualInvestTag.dualCoin,
-  activity?: TrialActivity,
+  trialMoney?: TrialMoney,
 ) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
-  openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity });
+  openLazySheet(() => import('./DCFMTrading'), { product, investTag, trialMoney });
 };
 
 /** Opens the product of a link, or reports that it no longer exists. Ignores malformed ids. */

@@ -17,12 +17,12 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualOrderKey } from '@/earn/dual/dualQueries';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
-import type { DualOrder } from '@/earn/dual/terms';
 import { useDCFMShareUrl } from '@/earn/dual/trial/shareUrl';
 import { availableTrialMoney, useFetchShowActivity as useTrialAccess } from '@/earn/dual/trial/trialFund';
-import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
+import type { TrialMoney } from '@/earn/dual/trial/trialRequests';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { DualOrderRow } from '@/earn/screens/dual/orders/DualOrderRow';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -34,12 +34,15 @@ import { TrialProducts } from './TrialProducts';
 
 const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_collect'] as const;
 
-const AvailableTrial = ({ activity }: { activity: TrialActivity }) => {
+const AvailableTrial = ({ trialMoney }: { trialMoney: TrialMoney }) => {
   const { st, amountText } = useDualTexts();
   const style = useStyle(styles);
   return (
     <>
-      <MainFigure caption={st('dual_trial_lent')} figure={amountText(activity.invest_amount, activity.coin)}>
+      <MainFigure
+        caption={st('dual_trial_lent')}
+        figure={amountText(trialMoney.invest_amount, trialMoney.coin)}
+      >
         {st('dual_trial_about')}
       </MainFigure>
       <View style={style.steps}>
@@ -61,7 +64,7 @@ const AvailableTrial = ({ activity }: { activity: TrialActivity }) => {
         <Text role="heading" style={style.title}>
           {st('dual_trial_products')}
         </Text>
-        <TrialProducts activity={activity} />
+        <TrialProducts trialMoney={trialMoney} />
       </View>
     </>
   );
@@ -137,12 +140,12 @@ const Content = () => {
     return <PageLoadingOrError isLoading={!failedQuery} error={failedQuery?.error} onRetry={retry} />;
   }
   if (access.isUsedTrialFund) return <UsedTrial />;
-  const { activity } = available.data;
+  const { trialMoney } = available.data;
   const isRegionAllowed = access.isWhiteRegion !== false;
   return (
     <>
-      {activity && isRegionAllowed ? (
-        <AvailableTrial activity={activity} />
+      {trialMoney && isRegionAllowed ? (
+        <AvailableTrial trialMoney={trialMoney} />
       ) : (
         <EmptyComponent text={st(isRegionAllowed ? 'dual_list_none' : 'dual_trial_region')} />
       )}
@@ -157,16 +160,16 @@ const Share = () => {
   const { referralCode } = useAccountInfo();
   const link = useDCFMShareUrl();
   const title = st('dual_trial_title');
-  const activity = data?.activity;
+  const trialMoney = data?.trialMoney;
   // The link only works with the user's code.
   if (!referralCode) return null;
   const sharePoster = () =>
     openPoster({
       title,
       // After the trial, its amount is no longer known.
-      main: activity && {
+      main: trialMoney && {
         label: st('dual_trial_lent'),
-        value: amountText(activity.invest_amount, activity.coin),
+        value: amountText(trialMoney.invest_amount, trialMoney.coin),
         tone: 'plain',
       },
       rows: [],

@@ -1,6 +1,6 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { openOwnInvestments } from './openOwnInvestments';
 

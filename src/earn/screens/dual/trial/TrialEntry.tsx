@@ -12,12 +12,12 @@ export const TrialEntry = () => {
   const { data } = useQuery({ ...availableTrialMoney, enabled: useIsLogin() });
   // `isWhiteRegion` is false if the user's region has no trial money. Both are undefined while loading.
   const { isWhiteRegion, isUsedTrialFund } = useTrialAccess();
-  const activity = data?.activity;
-  if (!activity || isWhiteRegion === false || isUsedTrialFund) return null;
+  const trialMoney = data?.trialMoney;
+  if (!trialMoney || isWhiteRegion === false || isUsedTrialFund) return null;
   return (
     <IconRow
       icon={Gift}
-      title={st('dual_trial_entry', { amount: amountText(activity.invest_amount, activity.coin) })}
+      title={st('dual_trial_entry', { amount: amountText(trialMoney.invest_amount, trialMoney.coin) })}
       onPress={() => navigate('DCFMTrialFundPage', { from: 'fromDualPage' })}
     />
   );

@@ -8,7 +8,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedRows } from '@/component/list/PagedRows';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { trialProducts } from '@/earn/dual/trial/trialFund';
-import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
+import type { TrialMoney } from '@/earn/dual/trial/trialRequests';
 import { openDualPurchase } from '@/earn/screens/dual/products/openers';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { minute } from '@/network/clock/spans';
@@ -16,17 +16,17 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 
-const Item = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
+const Item = ({ trialMoney, product }: { trialMoney: TrialMoney; product: DualProduct }) => {
   const { st, num, title, shortDate, nameOf } = useDualTexts();
   const { from } = useParams('DCFMTrialFundPage') ?? {};
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, expire_time, profitRatio, currency_precision: precision = 8 } = product;
-  const profit = new SafeDecimal(activity.invest_amount).times(profitRatio);
-  const amount = num(profit, { precision, sign: 'always', coin: nameOf(activity.coin) });
+  const profit = new SafeDecimal(trialMoney.invest_amount).times(profitRatio);
+  const amount = num(profit, { precision, sign: 'always', coin: nameOf(trialMoney.coin) });
   const selectProduct = () => {
     report('dual_trial_choose', { source: from ?? 'app' });
-    openDualPurchase(product, DualInvestTag.dualCoin, activity);
+    openDualPurchase(product, DualInvestTag.dualCoin, trialMoney);
   };
   return (
     <TouchableOpacity onPress={selectProduct} style={style.row}>
@@ -42,12 +42,12 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
 };
 
 /** Products for trial money, which the exchange lends for a first investment, with the profit that the user would keep. */
-export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
+export const TrialProducts = ({ trialMoney }: { trialMoney: TrialMoney }) => {
   const { st } = useDualTexts();
-  const list = useQuery({ ...trialProducts(activity), refetchInterval: minute });
+  const list = useQuery({ ...trialProducts(trialMoney), refetchInterval: minute });
   return (
     <PagedRows rows={list.data} list={list} emptyState={st('dual_list_none')}>
-      {(product) => <Item key={product.product_id} activity={activity} product={product} />}
+      {(product) => <Item key={product.product_id} trialMoney={trialMoney} product={product} />}
     </PagedRows>
   );
 };

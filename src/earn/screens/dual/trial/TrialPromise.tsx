@@ -3,18 +3,18 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { investedCoinOf } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
-import type { TrialActivity } from '@/earn/dual/trial/trialRequests';
+import type { TrialMoney } from '@/earn/dual/trial/trialRequests';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Guaranteed profit of the trial money, whichever way the price moves. The money itself goes back to the exchange. */
-export const TrialPromise = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
+export const TrialPromise = ({ trialMoney, product }: { trialMoney: TrialMoney; product: DualProduct }) => {
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { coin, decimals } = investedCoinOf(product, product.dual_type);
   // `profitRatio` is for the whole term, not for a year.
-  const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
+  const profit = new SafeDecimal(trialMoney.invest_amount).times(product.profitRatio);
   return (
     <View style={style.content}>
       <MainFigure caption={st('dual_keep')} figure={amountText(profit, coin, decimals)}>

@@ -6,11 +6,10 @@ import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import {
   getClosePositionAVGPrice,
   getHistoryPositionAVGPrice as averageEntryPriceOf,
-  getTotalProfit,
-  returnRateOf,
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import { getTotalProfit, returnRateOf } from '@/futures/oneClick/profits';
 import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import type { CardAction } from '@/futures/screens/components/TradeCard';
 import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';

@@ -12,7 +12,7 @@ import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
-import { saveChangedExits } from '@/futures/screens/exits/cancelExit';
+import { confirmRemovalsAndSave } from '@/futures/screens/exits/cancelExit';
 import { openExitsOfOpening } from '@/futures/screens/exits/openExitsOfOpening';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
@@ -68,7 +68,7 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
       exits,
       order,
       onEnter: (changedExits) =>
-        void saveChangedExits(changedExits, () =>
+        void confirmRemovalsAndSave(changedExits, () =>
           setOneClickExits(
             order,
             changedExits,

@@ -1,17 +1,17 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
+import { createSentRequestNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { createFollowUp } from '@/change/recovery/followUps';
-import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { fingerprintOf, ownPendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
+import type { NewTriggerOrder } from '@/futures/open/manual/newTriggerOrder';
 import { createTriggerOrder } from '@/futures/orders/triggerChanges';
 import * as triggerRequests from '@/futures/orders/triggerRequests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { loseNextResponseForTests, trackLostOrdersForTests } from './lostResponsesForTests';
 import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
 
@@ -22,60 +22,59 @@ afterEach(() => {
 });
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
-/** Places a market order at a suggested trigger price, or a limit order at a suggested limit price. */
-const orderAt = (triggerPrice: string, limitPrice?: string) => {
-  const form: FutureUIOrderParams = {
-    symbol,
-    // The form calculates a trigger order as a limit order at the price at which it trades.
-    orderType: 'LIMIT',
-    side: 'BUY',
-    amount: '400',
-    investSide: 'quote',
-    price: limitPrice ?? triggerPrice,
-    isPriceSuggested: true,
-    curPrice: '60000',
-    positionMode: 'BUYSELL',
-    marginType: 'CROSS',
-    leverage: 10,
-    leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
-    available: '4000',
-  };
-  const trigger = {
-    triggerPrice,
-    priceType: 'LASTPRICE',
-    orderType: limitPrice ? 'LIMIT' : 'MARKET_QTY',
-    isPriceSuggested: limitPrice === undefined,
-  } as const;
-  return { form, trigger };
+const form: FutureUIOrderParams = {
+  symbol,
+  // The form calculates a trigger order as a limit order at the price at which it trades.
+  orderType: 'LIMIT',
+  side: 'BUY',
+  amount: '400',
+  investSide: 'quote',
+  isPriceSuggested: true,
+  curPrice: '60000',
+  positionMode: 'BUYSELL',
+  marginType: 'CROSS',
+  leverage: 10,
+  leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+  available: '4000',
 };
+/** Triggers a market order. The order book has suggested the trigger price. */
+const marketOrderAt = (triggerPrice: string): NewTriggerOrder => ({
+  form: { ...form, price: triggerPrice },
+  trigger: { triggerPrice, priceType: 'LASTPRICE', orderType: 'MARKET_QTY', isPriceSuggested: true },
+});
+/** Triggers a limit order at 40,000. The order book has suggested the limit price, but not the trigger price. */
+const limitOrderAt = (price: string): NewTriggerOrder => ({
+  form: { ...form, price },
+  trigger: { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'LIMIT', isPriceSuggested: false },
+});
+
+/** Stores the request of an order as the app does before sending it. After a restart, only this is left of the request. */
+const savePendingTrigger = async (order: NewTriggerOrder, sent: SentRequest) =>
+  savePendingRequest(await ownPendingRequestsKey(futuresOrderLockKey(symbol.symbol)), sent, {
+    kind: 'futures.createTrigger',
+    // Recognizes the same input when the user submits it again.
+    fingerprint: fingerprintOf(triggerDedupeKeyOf(order)),
+    // The first request of the change.
+    step: '0',
+  });
+const pendingOrders = () => firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
 
 test.each([
   // 400 USDT at a price of 40,000.
-  ['trigger', orderAt('40000'), orderAt('40100'), { type: 'MARKET_QTY', amount: '0.01' }],
+  ['trigger', marketOrderAt('40000'), marketOrderAt('40100'), { type: 'MARKET_QTY', amount: '0.01' }],
   // 400 USDT at a price of 32,000.
   [
     'limit',
-    orderAt('40000', '32000'),
-    orderAt('40000', '32100'),
+    limitOrderAt('32000'),
+    limitOrderAt('32100'),
     { type: 'LIMIT', price: '32000', amount: '0.0125' },
   ],
 ] as const)(
   'finds a trigger order from before a restart even if its suggested %s price has changed',
   async (name, unansweredOrder, repeatedOrder, fields) => {
-    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    // Before the restart, the app has sent this order, and the server has accepted it.
     const sent = createSentRequestNow(`lost ${name}`);
-    const lostRequest = {
-      what: 'futures.createTrigger',
-      chosen: fingerprintOf(triggerDedupeKeyOf(unansweredOrder)),
-      // The first request of a change that gives its requests no names.
-      step: '0',
-    } as const;
-    // Before the restart, the app has stored this request, and the server has accepted it.
-    await savePendingRequest(
-      pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId),
-      sent,
-      lostRequest,
-    );
+    await savePendingTrigger(unansweredOrder, sent);
     const request = {
       symbol: symbol.symbol,
       side: 'BUY',
@@ -86,7 +85,6 @@ test.each([
       ...fields,
     } as const;
     const { trigger_id } = await firstValueFrom(createTriggerOrder(request, sent.id));
-    const pendingOrders = () => firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
     const before = await pendingOrders();
     const outcome = await placeTriggerOrder(repeatedOrder, {
       askUserToVerify: vi.fn(),
@@ -102,22 +100,24 @@ test.each([
 test('an order found after an unknown outcome is reported and gets its exits; repeating it places a new one', async () => {
   const setExits = vi.fn();
   const onOutcome = vi.fn();
-  const handler: typeof exitsFollowUp = {
+  /** Only reports for which order the exits would be set. */
+  const fakeExitsFollowUp: typeof exitsFollowUp = {
     ...exitsFollowUp,
-    remaining: async () => 'safe',
+    // After a lost response, the app sets the exits without asking the user.
+    remaining: async () => 'automatic',
     run: async (_, { reply }) => {
       setExits(reply);
-      // The exits are set.
+      // Completes the follow-up.
       return true;
     },
   };
-  trackLostOrdersForTests(handler);
+  trackLostOrdersForTests(fakeExitsFollowUp);
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const place = () =>
-    placeTriggerOrder(orderAt('30000'), {
+    placeTriggerOrder(marketOrderAt('30000'), {
       askUserToVerify: vi.fn(),
       check: () => true,
-      followUp: (order) => createFollowUp(handler, { placed: { as: 'trigger', order }, exits: [] }),
+      followUp: (order) => createFollowUp(fakeExitsFollowUp, { placed: { as: 'trigger', order }, exits: [] }),
       onOutcome,
     });
   /** Advances the time until the assertions pass. */
@@ -133,7 +133,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();
   await waitUntil(() =>
-    // `done` counts the requests of this change that have succeeded.
+    // `isReportedLater`: the app keeps searching in the background. `done` counts the requests that have succeeded.
     expect(onOutcome).toHaveBeenLastCalledWith({ status: 'unknown', done: 0, isReportedLater: true }),
   );
   expect(setExits).not.toHaveBeenCalled();

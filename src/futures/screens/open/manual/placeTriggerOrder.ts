@@ -24,6 +24,31 @@ export const triggerDedupeKeyOf = ({ form, trigger }: NewTriggerOrder) => {
   return [userInputOf(form), orderType, priceType, isPriceSuggested ? undefined : triggerPrice];
 };
 
+/** The input in the format that new orders share with edited ones. */
+const triggerFormOf = (order: NewTriggerOrder) => triggerFormAtPrice(order, order.trigger.triggerPrice);
+
+/** Throws the first limit that the input exceeds. */
+const checkInput = (order: NewTriggerOrder) => {
+  const error = checkTriggerForm(triggerFormOf(order), triggerTermsOf(order));
+  if (error) throw error;
+  // All limits apply, except for the distance between the order's price and the current one.
+  verifyFuturesOrder({ ...order.form, disableCheckLimitPrice: true });
+};
+
+/**
+ * `trigger_type` of the request is the direction in which the price has to move to reach the trigger price. If that has changed
+ * since the tap, the price has passed the trigger price: the order would wait for its return, or trade at once.
+ */
+const checkDirection = (
+  order: NewTriggerOrder,
+  request: TriggerRequest,
+  { curPrice, markPrice }: Awaited<ReturnType<typeof fetchCurrentPrices>>,
+) => {
+  const currentPrice = order.trigger.priceType === 'MARKPRICE' ? markPrice : curPrice;
+  const currentRequest = triggerRequestOf(triggerFormOf(order), { ...triggerTermsOf(order), currentPrice });
+  if (currentRequest.trigger_type !== request.trigger_type) throw new OutdatedError();
+};
+
 interface Handlers {
   /** How the user confirms an order that the server holds back. In one-way mode (`BUYSELL`), such an order fails instead. */
   askUserToVerify: CreateOrderVerify;
@@ -32,6 +57,8 @@ interface Handlers {
   confirm?: (request: TriggerRequest) => Observable<boolean>;
   /** The step that follows the order, such as setting its stop-loss. */
   followUp?: (order: NewTriggerOrder) => FollowUp;
+  /** Called after an accepted order, once its outcome is reported. */
+  afterAccepted?: () => void;
   onOutcome: (outcome: ChangeOutcome<CreatedTrigger>) => void;
 }
 
@@ -40,55 +67,40 @@ interface Handlers {
  * latest prices, lets the user confirm the request, sends it, and then runs the follow-up.
  */
 export const placeTriggerOrder = (
-  choice: NewTriggerOrder,
-  { askUserToVerify, check, confirm, followUp: createFollowUp, onOutcome }: Handlers,
+  enteredOrder: NewTriggerOrder,
+  { askUserToVerify, check, confirm, followUp: createFollowUp, afterAccepted, onOutcome }: Handlers,
 ) =>
   change({
-    lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
+    lockKey: futuresOrderLockKey(enteredOrder.form.symbol.symbol),
     kind: 'futures.createTrigger',
-    choice,
-    precondition: expectTermsUnchanged(choice.form),
+    choice: enteredOrder,
+    precondition: expectTermsUnchanged(enteredOrder.form),
     dedupeBy: triggerDedupeKeyOf,
     steps: async (order, tools) => {
       const { form, trigger } = order;
-      const { symbol, positionMode } = form;
-      // Pair, side, and the price at the tap.
-      const terms = triggerTermsOf(order);
-      // The input in the format that new orders share with edited ones, for the checks and the request. If the user has entered a
-      // value, the amount in coins depends on the trigger price.
-      const triggerForm = triggerFormAtPrice(order, trigger.triggerPrice);
-      const request = triggerRequestOf(triggerForm, terms);
+      const request = triggerRequestOf(triggerFormOf(order), triggerTermsOf(order));
       // Loaded by the first check, and reused by the second one, which only runs if the first succeeds.
       let prices: ReturnType<typeof fetchCurrentPrices>;
       await tools.check(async () => {
-        const error = checkTriggerForm(triggerForm, terms);
-        if (error) throw error;
-        // All limits apply, except for the distance between the order's price and the current one.
-        verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
-        prices = fetchCurrentPrices(symbol, form, trigger.priceType);
-        const currentPrices = await prices;
-        const currentPrice =
-          trigger.priceType === 'MARKPRICE' ? currentPrices.markPrice : currentPrices.curPrice;
-        // `trigger_type` says whether the price has to rise or to fall to the trigger price. If this has changed since the tap, the
-        // price has passed the trigger price: the order would wait for its return, or trade at once.
-        const { trigger_type } = triggerRequestOf(triggerForm, { ...terms, currentPrice });
-        if (trigger_type !== request.trigger_type) throw new OutdatedError();
+        checkInput(order);
+        prices = fetchCurrentPrices(form.symbol, form, trigger.priceType);
+        checkDirection(order, request, await prices);
       });
       await tools.check(() => check(form, prices));
-      // Usually, a failed check has stopped the order by now. The exception is a retry after a lost response: the balance can be too
-      // low because the first request was accepted. `sendTriggerOrder` then only searches for that order, and sends nothing new.
-      const needsConfirmation = !tools.isOnlySearching();
-      if (confirm && needsConfirmation) await tools.askUser(confirm(request));
+      await tools.confirmSending(() => confirm?.(request));
       // Stored with the request, so that it also runs if the response is lost or the app is closed.
       const followUp = createFollowUp?.(order);
       const created = await sendTriggerOrder(request, tools, {
-        askUserToVerify: positionMode === 'OPENCLOSE' ? askUserToVerify : undefined,
+        askUserToVerify: form.positionMode === 'OPENCLOSE' ? askUserToVerify : undefined,
         followUp,
         // After a lost response, the order is also found if it was sent at another suggested price.
-        requestAt: triggerRequestAtPrice(order),
+        requestAtSuggestedPrices: triggerRequestAtPrice(order),
       });
       if (followUp) void runFollowUp(followUp);
       return created;
     },
-    onOutcome,
+    onOutcome: (outcome) => {
+      onOutcome(outcome);
+      if (outcome.status === 'accepted') afterAccepted?.();
+    },
   });

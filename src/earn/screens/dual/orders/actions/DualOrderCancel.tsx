@@ -1,7 +1,7 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { investedCoinOf } from '@/earn/dual/figures';
 import { cancelDual } from '@/earn/dual/orders/cancelDual';
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 /** Asks for confirmation to cancel an order that is still being placed. */

@@ -1,8 +1,9 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { collectDual } from '@/earn/dual/orders/collectDual';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { payoutOfOrder } from '@/earn/dual/orders/payouts';
-import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { openDualOrder } from '@/earn/screens/dual/orders/openDualOrder';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 

@@ -7,9 +7,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetLoadError } from '@/component/sheet/SheetLoadError';
 import { VolatileText } from '@/component/text/VolatileText';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
 import { useDCManualRedeemProcessor } from '@/earn/dual/orders/useRedemption';
-import type { DualOrder } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -17,7 +17,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { st, num, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
-  const { info, error, refetch, timeLeft, isBusy, isTooLate, redeem } = useDCManualRedeemProcessor(order);
+  const { info, error, refetch, timeLeft, isBusy, isUnavailable, redeem } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);
   // Payouts if the price ends below or above the strike price.
   const { below, above } = calculateDCFMReturnForOrder(order);
@@ -25,7 +25,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
     const outcome = await redeem();
     if (outcome && mayHaveSucceeded(outcome)) onDone();
   };
-  if (error && !info && !isTooLate) return <SheetLoadError onRetry={() => void refetch()} />;
+  if (error && !info && !isUnavailable) return <SheetLoadError onRetry={() => void refetch()} />;
   const payoutText = info && amountText(info.finalSettlement, info.coin, info.decimals);
   // An early redemption always pays out the invested coin.
   const change = info && new SafeDecimal(info.finalSettlement).minus(invested.value);
@@ -37,7 +37,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
         { text: st('dual_stay'), disabled: isBusy, onPress: onDone },
         {
           text: payoutText ? st('dual_leave_amount', { amount: payoutText }) : st('dual_leave'),
-          disabled: !payoutText || isTooLate,
+          disabled: !payoutText || isUnavailable,
           loading: isBusy,
           onPress: () => void confirm(),
         },
@@ -69,7 +69,9 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
             { title: st('dual_leave_left'), value: timeLeft },
           ]}
         />
-        <Text style={style.text}>{st(isTooLate ? 'dual_v2_forbid_redeem_content' : 'dual_leave_text')}</Text>
+        <Text style={style.text}>
+          {st(isUnavailable ? 'dual_v2_forbid_redeem_content' : 'dual_leave_text')}
+        </Text>
       </View>
     </SheetFrame>
   );

@@ -6,8 +6,8 @@ import { canRequestPayout, collectLockKey } from '@/earn/dual/orders/collectDual
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
-import type { DualOrder } from '@/earn/dual/terms';
 import { collectOrder } from './collectOrder';
 
 const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order });

@@ -1,5 +1,5 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { DualOrder } from '@/earn/dual/terms';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { DateUtils } from '@/network/date/DateUtils';
 

@@ -2,11 +2,13 @@ import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
+import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { payoutOfOrder } from '@/earn/dual/orders/payouts';
-import type { DualOrder } from '@/earn/dual/terms';
 import { useOrderAction } from '@/earn/screens/dual/orders/actions/useOrderAction';
-import { RunningOrder } from './RunningOrder';
+import { CancelledOrder } from './CancelledOrder';
 import { SettledOrder } from './SettledOrder';
+import { UnsettledOrder } from './UnsettledOrder';
 
 interface Props {
   order: DualOrder;
@@ -18,12 +20,14 @@ interface Props {
 export const DualOrderDetail = ({ order, isRound = false }: Props) => {
   const style = useStyle(styles);
   const action = useOrderAction(order, { isPayoutExplained: true });
-  const isSettled = payoutOfOrder(order) !== undefined;
+  const renderOrder = () => {
+    if (payoutOfOrder(order)) return <SettledOrder order={order} isRound={isRound} />;
+    if (phaseOf(order) === 'cancelled') return <CancelledOrder order={order} />;
+    return <UnsettledOrder order={order} />;
+  };
   return (
     <View style={style.page}>
-      <ScrollView contentContainerStyle={style.content}>
-        {isSettled ? <SettledOrder order={order} isRound={isRound} /> : <RunningOrder order={order} />}
-      </ScrollView>
+      <ScrollView contentContainerStyle={style.content}>{renderOrder()}</ScrollView>
       {action && !isRound && (
         <PageFooter>
           <VButton

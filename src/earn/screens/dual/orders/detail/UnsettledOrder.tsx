@@ -7,10 +7,11 @@ import { yearlyOf } from '@/earn/dual/figures';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
+import type { DualOrder } from '@/earn/dual/orders/orderTerms';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { GainFromLeaving } from '@/earn/screens/dual/orders/GainFromLeaving';
 import { useInterestText } from '@/earn/screens/dual/orders/useInterestText';
@@ -33,10 +34,10 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
 };
 
 /**
- * Details of a dual investment without a known payout. Usually it is still running, and its possible payouts are shown. It can also
- * be cancelled, or have ended without an amount in the server's record. `SettledOrder` shows all others.
+ * A dual investment whose payout isn't known. Usually, it is still running. The server can also omit the payout of one that has ended
+ * or was redeemed early.
  */
-export const RunningOrder = ({ order }: { order: DualOrder }) => {
+export const UnsettledOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, rate, date } = useDualTexts();
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
@@ -49,9 +50,9 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const index = useDualIndexPrice(base, quote, phase === 'running' || phase === 'placing')?.index;
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);
-  const isCancelled = phase === 'cancelled';
-  const isOver = phase === 'redeemedEarly' || expire_time <= now();
-  const endText = st(isOver ? 'dual_ended_about' : 'dual_ends_about', {
+  const isRedeemedEarly = phase === 'redeemedEarly';
+  const hasEnded = isRedeemedEarly || expire_time <= now();
+  const endText = st(hasEnded ? 'dual_ended_about' : 'dual_ends_about', {
     date: date(order.redeem_time ?? expire_time),
   });
   const isTrialMoney = hasTrialMoney(order.extra);
@@ -62,21 +63,19 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const payouts = calculateDCFMReturnForOrder(order);
   const hideAmount = (payout: typeof payouts.below) => (isHidden ? { coin: payout.coin } : payout);
   const investedText = userAmountText(value, coin);
-  const mainFigureOf = () => {
-    if (!isTrialMoney) {
-      // `dual_cancelled` says that the money is back in the balance.
-      const text = isCancelled ? st('dual_cancelled') : endText;
-      return { caption: st('dual_order_invested'), figure: investedText, children: text };
-    }
-    // Trial money is lent to the user, who only keeps its interest. After a cancellation, it goes back to the exchange.
-    return isCancelled
-      ? { caption: st('dual_order_cancelled'), figure: investedText }
-      : { caption: st('dual_bot_expected'), figure: interest, children: endText };
-  };
   return (
     <>
-      <MainFigure {...mainFigureOf()} />
-      {!isCancelled && !isTrialMoney && phase !== 'redeemedEarly' && (
+      {isTrialMoney ? (
+        // Trial money is lent to the user, who only keeps its interest.
+        <MainFigure caption={st('dual_bot_expected')} figure={interest}>
+          {endText}
+        </MainFigure>
+      ) : (
+        <MainFigure caption={st('dual_order_invested')} figure={investedText}>
+          {endText}
+        </MainFigure>
+      )}
+      {!isTrialMoney && !isRedeemedEarly && (
         <PayoutComparison
           type={dual_type}
           strike={strike}
@@ -90,13 +89,13 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
       <ParamsList
         omitEmpty
         data={[
-          ...(isTrialMoney && !isCancelled
+          ...(isTrialMoney
             ? [
                 { title: st('dual_lent'), value: investedText },
                 { title: st('dual_field_price'), value: num(strike) },
               ]
             : []),
-          { title: st('dual_yearly'), value: isCancelled || !yearlyRate ? undefined : rate(yearlyRate) },
+          { title: st('dual_yearly'), value: yearlyRate && rate(yearlyRate) },
           { title: st('dual_settle_began'), value: date(create_time) },
           { title: st('dual_settle_number'), value: order.client_dual_id },
         ]}
