@@ -1,10 +1,7 @@
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { toOptionalText } from '@/network/answer/fields';
 
-/**
- * Converts the server's state of an order or a bot. `hasFills`: at least a part was traded. A cancelled order then counts as
- * filled. Unknown states count as cancelled.
- */
+/** Converts the server's state of an order or a bot. `hasFills`: at least a part was traded. Unknown states count as cancelled. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
   const serverState = toOptionalText(status)?.toLowerCase();
   switch (serverState) {
@@ -18,10 +15,11 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
     case 'pre-cancel':
     case 'canceling':
       return ExchangeOrderStatus.canceling;
+    case 'canceled':
+      // Only the rest was cancelled. What was filled before is a trade.
+      return hasFills ? ExchangeOrderStatus.filled : ExchangeOrderStatus.canceled;
     default:
-      return serverState === 'canceled' && hasFills
-        ? ExchangeOrderStatus.filled
-        : ExchangeOrderStatus.canceled;
+      return ExchangeOrderStatus.canceled;
   }
 };
 

@@ -13,8 +13,8 @@ export interface TradePageParams {
   /** Initial tab below the futures form. */
   sourceType?: AppPreferences['futuresListTab'];
   /**
-   * Pair for which `futuresDefaultCreateOrderData` has initial values, such as "BTC.PERP/USDT". The page ignores these while
-   * another pair is selected. This parameter doesn't select the pair.
+   * Futures pair for which the page is opened, such as "BTC.PERP/USDT". The page doesn't select it, but only uses initial values of
+   * the form while it is selected.
    */
   symbol?: string;
 }
@@ -34,18 +34,15 @@ declare module '@/base/route/params' {
 const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
   navigate('main', { screen: 'TRADE_MANUAL', params: { screen, params } });
 
-/**
- * Opens the futures page with the pair that is already selected. To change that, call `changeFutureSymbolInfo` first. `symbol` is
- * only the pair of the form's initial values, if there are any: see `TradePageParams`.
- */
+/** Opens the futures page, but doesn't select the pair: `openPositions` and `changeFuturesPageSymbol` do both. */
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });
 
-/** Like `goToFuturesPage`, but scrolls to the form. To select the pair, too, use `changeFuturesPageSymbol`. */
+/** Like `goToFuturesPage`, but scrolls to the form. */
 export const scrollFuturesPageTop = (symbol: string, sourceType?: TradePageParams['sourceType']) =>
   goToFuturesPage(symbol, { scrollToPosition: 'top', sourceType });
 
-/** Shows the positions of a pair. */
+/** Selects a futures pair and shows its positions. */
 export const openPositions = (symbol: string) => {
   changeFutureSymbolInfo(symbol);
   goToFuturesPage(symbol, { scrollToPosition: 'positions', sourceType: 'positions' });

@@ -2,15 +2,17 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide, FutureMarginType, InvestSymbolSide, OrderPositionMode } from '@/order/terms';
 
+/** The position of a pair before an order, and the order. */
 export interface Estimate {
+  /** One-way mode (`BUYSELL`) has one position per pair, hedge mode (`OPENCLOSE`) a long and a short one. */
   positionMode: OrderPositionMode;
   marginType: FutureMarginType;
   /**
-   * In one-way mode, `positionQty` is the pair's only position. In hedge mode, it is the one that the order's side increases: the
-   * short one for every sale, even if that closes the long one. `reversePositionQty` is the opposite one. Both are negative for
-   * short positions, and 0 by default.
+   * Quantity of the position, negative if it is short. In hedge mode, this is the long position for every purchase, and the short one
+   * for every sale.
    */
   positionQty?: Numeric;
+  /** Quantity of the other position in hedge mode. */
   reversePositionQty?: Numeric;
   /** A quantity if `investSide` is `base`, otherwise the order's value, also for `cost`. */
   invest: Numeric;
@@ -22,25 +24,52 @@ export interface Estimate {
   amountPrecision?: number;
   /** Tier of the selected leverage, which limits the position's value. */
   leverageRow?: { maxNotional: Numeric };
-  /** Values the existing position, to calculate how much the tier still allows. */
+  /** Price at which the position before the order is valued. */
   markPrice: Numeric;
-  /** Price of the order. Also values the position after it. */
+  /** Price of the order, at which the position after it is valued. */
   esMarkPrice: Numeric;
-  /** The current mark price, not an average. Converts the allowed value into a quantity, unless `esMarkPrice` is higher. */
+  /** Current mark price. */
   avgMarkPrice: Numeric;
 }
 
-/** Whether this is hedge mode, with a long and a short position per pair. */
-const isHedgeMode = (mode: OrderPositionMode) => mode === 'OPENCLOSE';
+const absolute = (quantity: Numeric = 0): SafeDecimal => new SafeDecimal(quantity).abs();
 
-/** Size of the existing position before the order. Negative if the order closes it first, which is only known in one-way mode. */
-const positionSizeOf = (order: Estimate): SafeDecimal => {
-  const { positionMode, marginType, positionQty, reversePositionQty, orderSide } = order;
-  const size = new SafeDecimal(positionQty ?? 0).times(orderSide === 'BUY' ? 1 : -1);
-  if (!isHedgeMode(positionMode)) return size;
-  // In hedge mode, the sizes of both positions add up if they share their margin.
-  const oppositeSize = marginType === 'CROSS' ? new SafeDecimal(reversePositionQty ?? 0).abs() : 0;
-  return size.abs().plus(oppositeSize);
+/**
+ * Size of the pair's only position. Negative if the order closes it first: buying 5 with a short position of 2 results in a size of
+ * -2 + 5 = 3.
+ */
+const sizeInOneWayMode = ({ positionQty = 0, orderSide }: Estimate): SafeDecimal =>
+  new SafeDecimal(positionQty).times(orderSide === 'BUY' ? 1 : -1);
+
+/** Size that counts towards the limit of the leverage tier: of both positions if they share their margin. Never negative. */
+const sizeInHedgeMode = ({ positionQty, reversePositionQty, marginType }: Estimate): SafeDecimal =>
+  marginType === 'CROSS' ? absolute(positionQty).plus(absolute(reversePositionQty)) : absolute(positionQty);
+
+const valueAfterOrder = (order: Estimate, positionSize: SafeDecimal): string => {
+  const { esMarkPrice: orderPrice, precision = 2 } = order;
+  // In one-way mode, `positionSize` is negative instead if the order closes the position.
+  const isSubtracted = order.positionMode === 'OPENCLOSE' && order.reduceOnly;
+  const addedAmount = absolute(order.invest).times(isSubtracted ? -1 : 1);
+  const newValue =
+    order.investSide === 'base'
+      ? positionSize.plus(addedAmount).times(orderPrice)
+      : positionSize.times(orderPrice).plus(addedAmount);
+  return NumberCommonUtils.effectiveDecimal(newValue.abs(), precision, SafeDecimal.ROUND_UP);
+};
+
+/** What the leverage tier still allows in addition to the position before the order. */
+const roomForOrder = (order: Estimate, positionSize: SafeDecimal): string => {
+  const { markPrice: positionPrice, esMarkPrice: orderPrice, avgMarkPrice: currentPrice } = order;
+  const { precision = 2, amountPrecision = 2 } = order;
+  const hasPrices = Number(positionPrice) !== 0 && Number(orderPrice) !== 0;
+  if (!hasPrices) return '0';
+  const maxValue = new SafeDecimal(orNaN(order.leverageRow?.maxNotional));
+  const room = maxValue.minus(positionSize.times(positionPrice));
+  if (room.lessThanOrEqualTo(0)) return '0';
+  if (order.investSide !== 'base') return NumberCommonUtils.effectiveDecimal(room, precision);
+  // The higher price allows the smaller quantity.
+  const highestPrice = SafeDecimal.max(currentPrice, orderPrice);
+  return NumberCommonUtils.effectiveDecimal(room.div(highestPrice), amountPrecision);
 };
 
 /**
@@ -48,25 +77,6 @@ const positionSizeOf = (order: Estimate): SafeDecimal => {
  * `invest`. The amount is "NaN" if the tier's limit is unknown.
  */
 export const getEstNotional = (order: Estimate): [notional: string, room: string] => {
-  const { precision = 2, amountPrecision = 2 } = order;
-  const { markPrice: positionPrice, esMarkPrice: orderPrice, avgMarkPrice: currentMarkPrice } = order;
-  const isQuantity = order.investSide === 'base';
-  const positionSize = positionSizeOf(order);
-  // In hedge mode, an order that closes a position has to be subtracted. In one-way mode, the sign of `positionSize` does this.
-  const isSubtracted = isHedgeMode(order.positionMode) && order.reduceOnly;
-  const invest = new SafeDecimal(order.invest).abs().times(isSubtracted ? -1 : 1);
-
-  const newValue = isQuantity
-    ? positionSize.plus(invest).times(orderPrice)
-    : positionSize.times(orderPrice).plus(invest);
-  const notional = NumberCommonUtils.effectiveDecimal(newValue.abs(), precision, SafeDecimal.ROUND_UP);
-
-  const hasPrices = Number(positionPrice) !== 0 && Number(orderPrice) !== 0;
-  if (!hasPrices) return [notional, '0'];
-  const maxValue = new SafeDecimal(orNaN(order.leverageRow?.maxNotional));
-  const room = maxValue.minus(positionSize.times(positionPrice));
-  if (room.lessThanOrEqualTo(0)) return [notional, '0'];
-  if (!isQuantity) return [notional, NumberCommonUtils.effectiveDecimal(room, precision)];
-  const highestPrice = SafeDecimal.max(currentMarkPrice, orderPrice);
-  return [notional, NumberCommonUtils.effectiveDecimal(room.div(highestPrice), amountPrecision)];
+  const positionSize = order.positionMode === 'OPENCLOSE' ? sizeInHedgeMode(order) : sizeInOneWayMode(order);
+  return [valueAfterOrder(order, positionSize), roomForOrder(order, positionSize)];
 };

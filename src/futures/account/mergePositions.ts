@@ -2,26 +2,13 @@ import { type Data, toNumberOrNaN, toOptionalId } from '@/network/answer/fields'
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { rawRecords, toPosition } from './accountRecords';
-import { type CustomAsset, type FuturesPosition, wsPositionDerivedFields } from './customAsset';
+import type { CustomAsset, FuturesPosition, wsPositionDerivedFields } from './customAsset';
 
 // Between the responses with the whole account, the server pushes positions that have changed.
 
-/**
- * Values of a push that depend on the whole account, such as the margin rate. Undefined if the push omits them: the earlier ones
- * are outdated after a trade, so they aren't kept.
- */
-const derivedValuesIn = (push: Data) => {
-  const pushed = toPosition(push);
-  // `toPosition` reads missing fields as "NaN".
-  return Object.fromEntries(
-    wsPositionDerivedFields.map((name) => [
-      name,
-      Number.isNaN(Number(pushed[name])) ? undefined : pushed[name],
-    ]),
-  ) as Pick<FuturesPosition, (typeof wsPositionDerivedFields)[number]>;
-};
+type DerivedField = (typeof wsPositionDerivedFields)[number];
 
-/** More or less margin changes only the margin rate and the liquidation price. The next response contains both. */
+/** With more or less margin, the margin rate and the liquidation price are unknown until the next response. */
 const withNewMargin = (last: FuturesPosition, { isolatedMargin }: FuturesPosition): FuturesPosition => ({
   ...last,
   isolatedMargin,
@@ -29,18 +16,32 @@ const withNewMargin = (last: FuturesPosition, { isolatedMargin }: FuturesPositio
   maint_price: undefined,
 });
 
-/** A trade changes all derived values except for the leverage. Until the next response, only those in the push are known. */
+/**
+ * After a trade, earlier values that depend on the position's size are outdated. They are unknown until the next response, except
+ * for those that the push contains. The leverage stays the same.
+ */
 const afterTrade = (merged: FuturesPosition, push: Data, last?: FuturesPosition): FuturesPosition => {
-  const derivedValues = derivedValuesIn(push);
-  const leverage = derivedValues.leverage ?? last?.leverage;
-  return { ...merged, ...derivedValues, leverage, maint_price: undefined };
+  const pushed = toPosition(push);
+  // `toPosition` reads missing fields as "NaN".
+  const pushedValue = (name: DerivedField) => (Number.isNaN(Number(pushed[name])) ? undefined : pushed[name]);
+  const derivedValues: Record<DerivedField, string | undefined> = {
+    leverage: pushedValue('leverage') ?? last?.leverage,
+    marginRate: pushedValue('marginRate'),
+    initialMargin: pushedValue('initialMargin'),
+    positionValue: pushedValue('positionValue'),
+    unrealizedPnl: pushedValue('unrealizedPnl'),
+    unrealizedPnlRate: pushedValue('unrealizedPnlRate'),
+  };
+  // `maint_price` is the liquidation price. Only the next response has the new one.
+  return { ...merged, ...derivedValues, maint_price: undefined };
 };
 
 /**
- * Merges a push, which may only contain the changed fields, into a position. Returns `last` itself if neither a trade nor a
- * transfer of margin has changed the position.
+ * Merges a push, which may only contain the changed fields, into a position. Returns `last` itself if neither its trades nor its
+ * margin have changed.
  */
 const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
+  // Pushes have the server's field names, so they are merged into the record from which `last` was parsed.
   const row = mergeUpdate(last && rawRecords.get(last), push);
   const merged = toPosition(row);
   // Servers write the same amount as "70" or "70.00".
@@ -69,11 +70,12 @@ export const mergePositions = (rows: Data[], last: CustomAsset): FuturesPosition
     const isClosed = toNumberOrNaN(row.qty) === 0;
     pushed.set(positionId, isClosed ? undefined : mergePosition(row, known));
   }
-  const allPositions = [...last.positions, ...last.virtualPositions].map((position) => {
+  // Virtual positions are those in the demo currency.
+  const knownPositions = [...last.positions, ...last.virtualPositions].map((position) => {
     const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;
     // In the end, `pushed` only contains new positions.
     pushed.delete(position.position_id);
     return next;
   });
-  return [...allPositions, ...pushed.values()].filter((position) => position !== undefined);
+  return [...knownPositions, ...pushed.values()].filter((position) => position !== undefined);
 };

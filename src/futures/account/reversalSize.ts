@@ -60,22 +60,27 @@ interface Reversal {
 const unitMarginOf = ({ position, tradePrice }: Reversal): SafeDecimal =>
   new SafeDecimal(tradePrice).div(position.leverage ?? 1);
 
+/**
+ * Funds after closing a cross position while no margin is available. Usually, the available margin already includes all unrealized
+ * losses. But it never falls below 0, however high they are, so the position's share of the total unrealized P&L is added here.
+ */
+const fundsWithoutAvailableMargin = (reversal: Reversal): SafeDecimal => {
+  const { position, markPrice, availableMargin, totalUPNL, totalInitMargin } = reversal;
+  // Valued at the mark price, like `totalInitMargin`.
+  const releasedMargin = new SafeDecimal(reversal.reverseQtyAbs).times(markPrice).div(position.leverage ?? 1);
+  const shareOfMargin = releasedMargin.div(totalInitMargin);
+  const settledProfit = new SafeDecimal(totalUPNL).times(shareOfMargin);
+  return settledProfit.plus(releasedMargin).plus(availableMargin);
+};
+
 /** What the account can spend once the position is closed, which releases its margin. */
 const fundsAfterClosing = (reversal: Reversal): SafeDecimal => {
-  const { position, markPrice, totalUPNL, totalInitMargin } = reversal;
-  const quantity = new SafeDecimal(reversal.reverseQtyAbs);
+  const { position, reverseQtyAbs } = reversal;
   const available = new SafeDecimal(reversal.availableMargin);
   if (position.isolated_mode !== 'CROSS') return available.plus(getPositionReleaseAvailable(position));
-  if (available.greaterThan(0)) {
-    // The released margin pays for a new position of the same size, so both are valued at the same price.
-    const releasedMargin = quantity.times(unitMarginOf(reversal));
-    return available.plus(releasedMargin);
-  }
-  // The available margin is never negative: at 0, losses can exceed it. So the position's share of the total unrealized profit or
-  // loss counts, too: a third, if it has a third of the margin of all cross positions. That margin is valued at the mark price.
-  const releasedMargin = quantity.times(markPrice).div(position.leverage ?? 1);
-  const settledProfit = new SafeDecimal(totalUPNL).times(releasedMargin.div(totalInitMargin));
-  return settledProfit.plus(releasedMargin).plus(available);
+  if (!available.greaterThan(0)) return fundsWithoutAvailableMargin(reversal);
+  // The released margin pays for a new position of the same size, so both are valued at the same price.
+  return available.plus(new SafeDecimal(reverseQtyAbs).times(unitMarginOf(reversal)));
 };
 
 /** Largest quantity of an order that reverses a position: it closes the position and opens the opposite one. */

@@ -53,10 +53,8 @@ export const displayedQuantityOf = (order: OneClickOrder, traded: string): strin
 };
 
 /**
- * Converts an exit from the displayed prices and quantities to the service's.
- *
- * If the exit closes a part of the position at a profit, such as a half at a profit of 10 dollars, call `convertPartAmountToPrice`
- * before. The service would read 10 dollars as the profit of the whole position.
+ * Converts an exit from the displayed prices and quantities to the service's. This is the inverse of `toDisplayedExit`, except for
+ * the profit of a part: forms replace it by a price before, with `convertPartAmountToPrice`.
  */
 export const toTradedExit = (order: OneClickOrder, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;
@@ -70,21 +68,28 @@ export const toTradedExit = (order: OneClickOrder, exit: Exit): Exit => {
   return traded;
 };
 
-/** Converts an exit from the service's prices and quantities to the displayed ones. */
+/**
+ * The service stores an amount as the profit of the whole position, also if the exit only closes a part. Returns the profit of this
+ * part.
+ */
+const profitOfPart = (order: OneClickOrder, wholeProfit: string, quantity: string): string => {
+  const openQuantity = openQuantityOf(order).abs();
+  if (openQuantity.isZero()) return wholeProfit;
+  return new SafeDecimal(wholeProfit)
+    .times(quantity)
+    .div(openQuantity)
+    .toDecimalPlaces(getFuturesCoinPrecision(order.quote), SafeDecimal.ROUND_HALF_UP)
+    .toFixed();
+};
+
+/** Converts an exit from the service's prices, profits and quantities to the displayed ones. */
 export const toDisplayedExit = (order: OneClickOrder, exit: Exit): Exit => {
-  const { quote, symbolForUI, symbolMode } = order;
+  const { symbolForUI, symbolMode } = order;
   const { by, value, quantity } = exit;
   const displayed = { ...exit };
   if (exitUnits[by].isPrice && symbolMode === GridFuturesMode.coin_m)
     displayed.value = parseRealPriceToDisplay(value, symbolForUI.precision ?? 2, symbolMode) ?? '';
-  const openQuantity = openQuantityOf(order).abs();
-  // The service stores the profit of the whole position. This part gets its share.
-  if (exitUnits[by].isMoney && quantity && !openQuantity.isZero())
-    displayed.value = new SafeDecimal(value)
-      .times(quantity)
-      .div(openQuantity)
-      .toDecimalPlaces(getFuturesCoinPrecision(quote), SafeDecimal.ROUND_HALF_UP)
-      .toFixed();
+  if (exitUnits[by].isMoney && quantity) displayed.value = profitOfPart(order, value, quantity);
   if (quantity) displayed.quantity = displayedQuantityOf(order, quantity);
   return displayed;
 };

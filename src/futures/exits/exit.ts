@@ -26,7 +26,7 @@ export interface Exit {
   watched?: TriggerPriceType;
   /** Limit price. Without it, the exit closes at the market price. */
   limit?: string;
-  /** The limit is the price that triggers the exit, until the user enters one: see `withLimit`. */
+  /** `limit` follows the price that triggers the exit, until the user enters another one. */
   isLimitAtTrigger?: boolean;
   /** Maximum slippage of a market order, as a fraction of the price. Unlimited by default. */
   slippage?: string;
@@ -57,13 +57,3 @@ export const isSetOrUnclear = (exit: Exit): boolean => isExitSet(exit) || exit.i
 /** Whether a stop-loss locks in profit instead of limiting a loss. */
 export const isLockingProfit = ({ mode, by, value }: Exit): boolean =>
   !exitModes[mode].takesProfit && exitUnits[by].isMoney && value.startsWith('-');
-
-/**
- * Discards the prices of an exit, which only fit one side of the market. The limit isn't cleared, as the exit would then close at
- * the market price: `withLimit` replaces it by the next price that triggers the exit.
- */
-export const withoutPrices = (exit: Partial<Exit> = {}): Partial<Exit> => ({
-  ...exit,
-  ...(exit.by && exitUnits[exit.by].isPrice && { value: '' }),
-  ...(exit.limit !== undefined && { isLimitAtTrigger: true }),
-});

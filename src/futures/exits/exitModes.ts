@@ -5,8 +5,8 @@ interface ExitModeEntry {
   title: PlainMessageId;
   /** Closes at a profit. Otherwise, it limits a loss. */
   takesProfit: boolean;
-  /** Name in the records of one-click positions. */
-  stored: string;
+  /** Name in the server's records of one-click positions. */
+  storedName: string;
   /** Settings that store the user's last choice: the unit, the watched price, and whether the slippage is limited. */
   preferences: Record<'unit' | 'watched' | 'slippage', AppPreference>;
 }
@@ -16,13 +16,13 @@ export const exitModes = {
   tp: {
     title: 'word_take_profit',
     takesProfit: true,
-    stored: 'profit',
+    storedName: 'profit',
     preferences: { unit: 'tpInputMode', watched: 'tpPriceType', slippage: 'oneClickTpSlippageSettings' },
   },
   sl: {
     title: 'futures_stop_loss',
     takesProfit: false,
-    stored: 'loss',
+    storedName: 'loss',
     preferences: { unit: 'slInputMode', watched: 'slPriceType', slippage: 'oneClickSlSlippageSettings' },
   },
 } as const satisfies Record<string, ExitModeEntry>;

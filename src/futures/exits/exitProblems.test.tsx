@@ -10,19 +10,19 @@ const unknownText = expect.stringContaining("isn't known yet");
 test.each<[exit: Exit, position: PositionToExit, code?: string, message?: string]>([
   [tp(''), long],
   // A stop-loss of 0 would be omitted from the order.
-  [sl('0'), long, 'MISSING', 'Please enter a trigger price'],
-  [sl('0', { by: 'percent' }), long, 'MISSING', 'At least 0.01%'],
+  [sl('0'), long, 'INVALID', 'Please enter a trigger price'],
+  [sl('0', { by: 'percent' }), long, 'INVALID', 'At least 0.01%'],
   // Incomplete input would be sent as a price of 0.
-  [tp('-'), short, 'MISSING', 'Please enter a trigger price'],
+  [tp('-'), short, 'INVALID', 'Please enter a trigger price'],
   // Prices can't fall below 0.
-  [tp('1100', { by: 'percent' }), short, 'MISSING', 'No price brings this result'],
-  [sl('1100', { by: 'percent' }), long, 'MISSING', 'No price brings this result'],
+  [tp('1100', { by: 'percent' }), short, 'INVALID', 'No price brings this result'],
+  [sl('1100', { by: 'percent' }), long, 'INVALID', 'No price brings this result'],
   // Returns can be entered before an amount.
   [tp('10', { by: 'percent' }), positionOf(true, { margin: 0, openQuantity: 0 })],
   [sl('10', { by: 'percent' }), positionOf(false, { margin: 0, openQuantity: 0 })],
   // Without the leverage, the closing price is unknown, and the exit would be omitted.
-  [sl('5', { by: 'amount' }), positionOf(true, { margin: Number.NaN }), 'MISSING', unknownText],
-  [sl('5', { by: 'percent' }), positionOf(true, withoutLeverage), 'MISSING', unknownText],
+  [sl('5', { by: 'amount' }), positionOf(true, { margin: Number.NaN }), 'INVALID', unknownText],
+  [sl('5', { by: 'percent' }), positionOf(true, withoutLeverage), 'INVALID', unknownText],
   [sl('99'), positionOf(true, withoutLeverage)],
   [tp('101'), long],
   // Limits are one tick, here 0.1, away from the price.
@@ -48,16 +48,16 @@ test.each<[exit: Exit, position: PositionToExit, code?: string, message?: string
   ],
   // The market is still at the opening price.
   [sl('-6', { by: 'amount' }), long, 'REACHED', 'There is no profit to keep yet'],
-  [sl('101', { limit: '' }), short, 'MISSING', 'Please enter the price of the limit order'],
+  [sl('101', { limit: '' }), short, 'INVALID', 'Please enter the price of the limit order'],
   // The price of the limit order has to be on the same side of the market as the trigger price.
   [sl('101', { limit: '99' }), short, 'REACHED', 'At least 100.1 USDT'],
-  [tp('101', { quantity: '0' }), long, 'MISSING', 'Please enter how much to close'],
+  [tp('101', { quantity: '0' }), long, 'INVALID', 'Please enter how much to close'],
   [tp('101', { quantity: '0.6' }), long, 'TOO_MUCH', "You can't close more than 0.5"],
   // `from`: return in percent at which the exit begins to follow the price.
   [
     tp('', { by: 'trailing', from: '10' }),
     long,
-    'MISSING',
+    'INVALID',
     'Please enter how far the price has to turn back',
   ],
   [tp('2', { by: 'trailing', from: '10' }), long],

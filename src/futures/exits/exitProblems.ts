@@ -56,37 +56,36 @@ const firstValidPrice = ({ price, above }: Bound, decimals: number): SafeDecimal
  */
 const firstValidValueText = (exit: Exit, position: PositionToExit, bound: Bound): string => {
   const { decimals, suffix } = exitUnits[exit.by];
-  const textOf = (value: SafeDecimal) => ({ value: `${$stn(value.toFixed())}${suffix(position)}` });
-  const atLeast = (value: SafeDecimal) => $st('exits_least', textOf(value));
-  const atMost = (value: SafeDecimal) => $st('exits_most', textOf(value));
-
-  const exactValue = priceInUnit(exit, position, firstValidPrice(bound, position.symbol.precision));
-  const isTooLow = exactValue.greaterThan(exit.value);
-  // Rounds away from the entered value, as the values between are invalid.
-  const rounding = isTooLow ? SafeDecimal.ROUND_CEIL : SafeDecimal.ROUND_FLOOR;
-  const validValue = exactValue.toDecimalPlaces(decimals(position), rounding);
-  if (!isLockingProfit(exit)) return isTooLow ? atLeast(validValue) : atMost(validValue);
-
-  // The value of a stop-loss is a loss: -10 locks in a profit of 10. The user sees the profit, which is too high if the value is
-  // too low.
-  const validProfit = validValue.negated();
-  if (validProfit.lessThanOrEqualTo(0)) return $st('exits_lock_none');
-  return isTooLow ? atMost(validProfit) : atLeast(validProfit);
+  const isLocking = isLockingProfit(exit);
+  // A stop-loss of -10 locks in a profit of 10, which the user reads as 10.
+  const displayed = (value: Numeric) => new SafeDecimal(value).times(isLocking ? -1 : 1);
+  const exactLimit = displayed(
+    priceInUnit(exit, position, firstValidPrice(bound, position.symbol.precision)),
+  );
+  const isMinimum = displayed(exit.value).lessThan(exactLimit);
+  // A minimum is rounded up and a maximum down, so that the displayed value is valid.
+  const rounding = isMinimum ? SafeDecimal.ROUND_CEIL : SafeDecimal.ROUND_FLOOR;
+  const limit = exactLimit.toDecimalPlaces(decimals(position), rounding);
+  if (isLocking && !limit.greaterThan(0)) return $st('exits_lock_none');
+  const value = `${$stn(limit.toFixed())}${suffix(position)}`;
+  return isMinimum ? $st('exits_least', { value }) : $st('exits_most', { value });
 };
 
 export interface ExitProblem {
   /**
-   * `REACHED`: the exit would trigger immediately. `LIQUIDATED`: the position may be liquidated before its stop-loss triggers.
-   * `MISSING` also stands for values that are unknown or can't be reached.
+   * - `INVALID`: a value is missing or unknown, or no price can reach it.
+   * - `REACHED`: the exit would trigger immediately.
+   * - `LIQUIDATED`: the position may be liquidated before its stop-loss triggers.
+   * - `TOO_MUCH`: a value is above its maximum.
    */
-  code: 'MISSING' | 'REACHED' | 'LIQUIDATED' | 'TOO_MUCH';
+  code: 'INVALID' | 'REACHED' | 'LIQUIDATED' | 'TOO_MUCH';
   message: string;
 }
 
 /** Highest start of a trailing exit, as a return in percent. */
 const maxStart = 100_000;
 
-const missing = (message: string): ExitProblem => ({ code: 'MISSING', message });
+const invalid = (message: string): ExitProblem => ({ code: 'INVALID', message });
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
 
 /** Checks values that can be judged without the market. */
@@ -95,17 +94,17 @@ const inputProblemOf = (exit: Exit, position: PositionToExit): ExitProblem | und
   const { isTrailing, isPrice, decimals, suffix } = exitUnits[by];
   if (!isExitSet(exit)) {
     // The user has to turn a trailing exit on, so it needs a value. Without a value, other exits close nothing, which is valid.
-    if (isTrailing) return missing($st('exits_turn_missing'));
+    if (isTrailing) return invalid($st('exits_turn_missing'));
     if (value === '') return undefined;
     // A typed 0 is a mistake, not an empty field.
-    if (isPrice) return missing($st('tpsl_price_missing'));
+    if (isPrice) return invalid($st('tpsl_price_missing'));
     const minimum = new SafeDecimal(10).pow(-decimals(position)).toFixed();
-    return missing($st('exits_least', { value: `${$stn(minimum)}${suffix(position)}` }));
+    return invalid($st('exits_least', { value: `${$stn(minimum)}${suffix(position)}` }));
   }
   if (isTrailing && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
   if (isTrailing && Number(from) > maxStart)
     return tooMuch($st('exits_most', { value: `${$stn(maxStart)}%` }));
-  if (limit !== undefined && !Number(limit)) return missing($st('tpsl_limit_price_missing'));
+  if (limit !== undefined && !Number(limit)) return invalid($st('tpsl_limit_price_missing'));
   return undefined;
 };
 
@@ -115,11 +114,11 @@ const closingPriceProblemOf = (exit: Exit, position: PositionToExit): ExitProble
   const { isLong, prices } = position;
   const exitPrice = exitPriceOf(exit, position);
   // The price of a return depends on the leverage and the margin, which can be unknown.
-  if (exitPrice === 'NaN') return missing($st('error_code_FIGURE_UNKNOWN'));
+  if (exitPrice === 'NaN') return invalid($st('error_code_FIGURE_UNKNOWN'));
   if (!exitPrice) return undefined;
   // The price never falls to 0 or below, so such an exit would never trigger. While the market price is unknown, the exit price can
   // be calculated as 0 for any return: that is no error.
-  if (Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0)) return missing($st('exits_never'));
+  if (Number(prices.LASTPRICE) > 0 && !(Number(exitPrice) > 0)) return invalid($st('exits_never'));
 
   /** False if the price of the bound is unknown. */
   const isOnWrongSide = ({ price, above }: Bound) => Number(price) > 0 && !isBeyond(exitPrice, price, above);
@@ -153,7 +152,7 @@ export const exitProblemOf = (exit: Exit, position: PositionToExit): ExitProblem
   const problem = exitPriceProblemOf(exit, position);
   const { quantity } = exit;
   if (problem || quantity === undefined || !isExitSet(exit)) return problem;
-  if (!Number(quantity)) return missing($st('tpsl_close_qty_missing'));
+  if (!Number(quantity)) return invalid($st('tpsl_close_qty_missing'));
   const maxQuantity = new SafeDecimal(position.openQuantity);
   return maxQuantity.lessThan(quantity)
     ? tooMuch($st('tpsl_close_qty_too_high', { price: ` ${$stn(maxQuantity.toFixed())}` }))

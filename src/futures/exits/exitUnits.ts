@@ -19,22 +19,21 @@ interface ExitUnit {
   /** A distance from the best price: the exit follows the market, and its closing price isn't known in advance. */
   isTrailing: boolean;
   /**
-   * The value that a user would enter for a profit as high as the margin: 100 in percent, or the whole margin in money. Dividing
-   * any other value by it gives the return on the margin: with a margin of 50 USDT, both "20 %" and "10 USDT" are a return of
-   * 0.2. Undefined for units that don't measure the profit.
+   * Multiplied by the return on the margin, it gives the value. With a margin of 50 USDT, a return of 0.2 is 0.2 × 100 = 20 %, or
+   * 0.2 × 50 = 10 USDT. Undefined for units that don't measure the profit.
    */
-  fullReturn: (margin: SafeDecimal) => SafeDecimal | undefined;
+  returnFactor: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** Maximum decimals of the value. */
   decimals: (market: Market) => number;
   /** Follows the value in texts. */
   suffix: (market: Market) => string;
-  /** Format of the service for one-click positions. */
+  /** Format of the server's records of one-click positions. */
   stored: {
-    mode: string;
+    /** Their field `mode`, which isn't the `ExitMode` of the app. */
+    unit: string;
     /** Stored value of a typed 1. */
     factor: number;
-    /** Losses are negative. */
-    isSigned: boolean;
+    hasNegativeLosses: boolean;
   };
 }
 
@@ -46,37 +45,37 @@ export const exitUnits = {
     isPrice: true,
     isMoney: false,
     isTrailing: false,
-    fullReturn: () => undefined,
+    returnFactor: () => undefined,
     decimals: ({ symbol }) => symbol.precision,
     suffix: ({ symbol }) => ` ${symbol.quoteDisplay}`,
-    stored: { mode: 'simple_price', factor: 1, isSigned: false },
+    stored: { unit: 'simple_price', factor: 1, hasNegativeLosses: false },
   },
   /** Return on the margin. */
   percent: {
     isPrice: false,
     isMoney: false,
     isTrailing: false,
-    fullReturn: () => new SafeDecimal(100),
+    returnFactor: () => new SafeDecimal(100),
     ...percent,
-    stored: { mode: 'simple_rate', factor: 0.01, isSigned: true },
+    stored: { unit: 'simple_rate', factor: 0.01, hasNegativeLosses: true },
   },
   /** Profit, or loss of a stop-loss. */
   amount: {
     isPrice: false,
     isMoney: true,
     isTrailing: false,
-    fullReturn: (margin) => margin,
+    returnFactor: (margin) => margin,
     decimals: ({ coin }) => getFuturesCoinPrecision(coin),
     suffix: ({ coin }) => ` ${coin}`,
-    stored: { mode: 'simple_amount', factor: 1, isSigned: true },
+    stored: { unit: 'simple_amount', factor: 1, hasNegativeLosses: true },
   },
   trailing: {
     isPrice: false,
     isMoney: false,
     isTrailing: true,
-    fullReturn: () => undefined,
+    returnFactor: () => undefined,
     ...percent,
-    stored: { mode: 'simple_trailing', factor: 0.01, isSigned: false },
+    stored: { unit: 'simple_trailing', factor: 0.01, hasNegativeLosses: false },
   },
 } as const satisfies Record<string, ExitUnit>;
 

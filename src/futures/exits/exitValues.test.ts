@@ -3,7 +3,7 @@ import type { Exit } from './exit';
 import { exitProblemOf } from './exitProblems';
 import {
   convertExitValue,
-  displayedTurnOf,
+  displayedTrailingDistanceOf,
   exitPriceOf,
   exitProfitOf,
   limitToOpenPosition,
@@ -11,8 +11,10 @@ import {
 import type { PositionToExit } from './PositionToExit';
 import { long, positionOf, short, sl, tp, withoutLeverage } from './positionToExitForTests';
 
+// `long`, `short` and `positionOf` are positions of half a coin, opened at 100 with a leverage of 10. Their value is 50, and their
+// margin 5. If the price changes by 1, they earn or lose 0.5: 10% of the margin.
+
 test('converts each unit to a price and a profit', () => {
-  // Percentages refer to the margin: with a leverage of 10, a loss of 10% is a price change of 1%.
   const priceFor = (by: Exit['by'], value: string) => exitPriceOf(sl(value, { by }), short);
   expect([priceFor('percent', '10'), priceFor('amount', '5')]).toEqual(['101', '110']);
   expect(exitProfitOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
@@ -50,7 +52,7 @@ test('rounds profits down and losses up', () => {
     convertExitValue(sl('100.0077'), 'percent', short),
   ];
   expect(percentages).toEqual(['0.07', '0.08', '0.07', '0.08']);
-  // 2.5, less fees of 0.0125 each for opening and closing.
+  // A quarter of a coin earns 2.5 from 100 to 90, less fees of 0.0125 each for opening and closing.
   expect(
     exitProfitOf(tp('90', { quantity: '0.25' }), positionOf(false, {}, '0.0005'))?.amount.toFixed(),
   ).toBe('2.475');
@@ -62,7 +64,7 @@ test.each([
   ['turns back by the distance of the exit unless the pair is inverted', '20', { isLong: false }, '0.2'],
 ])('the displayed price %s', (_, value, side, turn) => {
   const exit = tp(value, { by: 'trailing' });
-  expect(displayedTurnOf(exit, { ...long, ...side }).toFixed()).toBe(turn);
+  expect(displayedTrailingDistanceOf(exit, { ...long, ...side }).toFixed()).toBe(turn);
 });
 
 test.each<[quantity: string | undefined, position: Partial<PositionToExit>, limited: string | undefined]>([

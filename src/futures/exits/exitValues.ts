@@ -19,12 +19,11 @@ export const marginOf = ({ quantity }: Exit, { margin, openQuantity }: PositionT
   );
 
 /**
- * The value of an exit whose profit is as high as the margin: 100 in percent, and the margin itself as an amount. Any other value
- * divided by it is a return: with a margin of 50 USDT, 20 % and 10 USDT are both a return of 0.2. Undefined for prices and trailing
- * exits.
+ * Value ÷ return: 100 for percentages, and the margin for amounts. With a margin of 50 USDT, a return of 0.2 is 0.2 × 100 = 20 %, or
+ * 0.2 × 50 = 10 USDT. Undefined for prices and trailing exits.
  */
-const valueAtFullReturn = (exit: Exit, position: PositionToExit): SafeDecimal | undefined =>
-  exitUnits[exit.by].fullReturn(marginOf(exit, position));
+const returnFactorOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined =>
+  exitUnits[exit.by].returnFactor(marginOf(exit, position));
 
 /**
  * Return on the margin as a fraction. Undefined without a value, for trailing exits, and for amounts if the margin is 0. `NaN` if
@@ -34,9 +33,9 @@ const returnOf = (exit: Exit, position: PositionToExit): SafeDecimal | undefined
   const { by, value } = exit;
   if (!isExitSet(exit)) return undefined;
   if (exitUnits[by].isPrice) return position.returnAt(value);
-  const fullValue = valueAtFullReturn(exit, position);
-  if (!fullValue || fullValue.lessThanOrEqualTo(0)) return undefined;
-  return new SafeDecimal(value).times(signOf(exit)).div(fullValue);
+  const factor = returnFactorOf(exit, position);
+  if (!factor || factor.lessThanOrEqualTo(0)) return undefined;
+  return new SafeDecimal(value).times(signOf(exit)).div(factor);
 };
 
 /** Closing price. Empty if the exit has no return (see `returnOf`), "NaN" if it can't be calculated. */
@@ -79,9 +78,9 @@ export const limitToOpenPosition = (exit: Exit, position: PositionToExit): Exit 
 
 /** Converts a price to the unit of an exit. */
 export const priceInUnit = (exit: Exit, position: PositionToExit, price: Numeric): SafeDecimal => {
-  const fullValue = valueAtFullReturn(exit, position);
-  if (!fullValue) return new SafeDecimal(price);
-  return position.returnAt(price).times(fullValue).times(signOf(exit));
+  const factor = returnFactorOf(exit, position);
+  if (!factor) return new SafeDecimal(price);
+  return position.returnAt(price).times(factor).times(signOf(exit));
 };
 
 const valueInUnit = (exit: Exit, by: ExitUnitName, position: PositionToExit): string => {
@@ -110,6 +109,16 @@ export const convertExitValue = (exit: Exit, by: ExitUnitName, position: Positio
 export const withLimit = (exit: Exit, position: PositionToExit): Exit =>
   exit.isLimitAtTrigger ? { ...exit, limit: convertExitValue(exit, 'price', position) } : exit;
 
+/**
+ * Removes the price of an exit, as it doesn't fit after the user has changed the side of the order. The limit isn't removed, as the
+ * exit would then close at the market price. Instead, `withLimit` sets it to the next price that triggers the exit.
+ */
+export const withoutPrices = (exit: Partial<Exit> = {}): Partial<Exit> => ({
+  ...exit,
+  ...(exit.by && exitUnits[exit.by].isPrice && { value: '' }),
+  ...(exit.limit !== undefined && { isLimitAtTrigger: true }),
+});
+
 /** The user's profit of an exit: as a fraction of the margin, and in its coin. */
 export const exitProfitOf = (exit: Exit, position: PositionToExit) => {
   const [rate, margin] = [returnOf(exit, position), marginOf(exit, position)];
@@ -120,13 +129,19 @@ export const exitProfitOf = (exit: Exit, position: PositionToExit) => {
   return userProfit.equals(amount) ? { rate, amount } : { rate: userProfit.div(margin), amount: userProfit };
 };
 
-/** How far the displayed price turns back before a trailing exit closes, as a fraction. `value` refers to the traded price. */
-export const displayedTurnOf = ({ value }: Exit, { isInverted, isLong }: PositionToExit): SafeDecimal => {
-  const turn = new SafeDecimal(value).div(100);
-  if (!isInverted) return turn;
+/**
+ * How far the displayed price turns back before a trailing exit closes, as a fraction. The exit's `value` is the same distance in
+ * the traded price.
+ */
+export const displayedTrailingDistanceOf = (
+  { value }: Exit,
+  { isInverted, isLong }: PositionToExit,
+): SafeDecimal => {
+  const tradedDistance = new SafeDecimal(value).div(100);
+  if (!isInverted) return tradedDistance;
   // Coin-margined pairs are displayed at 1 ÷ the traded price, so a long position closes when the traded price rises. A rise by
   // 25 % is displayed as a fall by 20 %, as 1 ÷ 1.25 = 0.8.
-  if (isLong) return turn.div(turn.plus(1));
+  if (isLong) return tradedDistance.div(tradedDistance.plus(1));
   // A fall by 20 % is displayed as a rise by 25 %, as 1 ÷ 0.8 = 1.25.
-  return turn.div(new SafeDecimal(1).minus(turn));
+  return tradedDistance.div(new SafeDecimal(1).minus(tradedDistance));
 };

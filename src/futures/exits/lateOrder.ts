@@ -30,8 +30,12 @@ export interface LateOrder {
 interface OrderState {
   /** Describes the state to the user. */
   text: string;
-  /** `ended`: the order was cancelled, or its position has been closed since. */
-  stage: 'waiting' | 'filled' | 'ended';
+  /**
+   * - `waiting`: nothing is filled yet.
+   * - `ended`: the order was cancelled, or its position has been closed since.
+   * - `unknown`: any of the others, so there may be an open position.
+   */
+  stage: 'waiting' | 'filled' | 'ended' | 'unknown';
 }
 
 /** Profit of the position that an order has opened, for the user. Undefined while the position is open. */
@@ -64,9 +68,8 @@ export const stateOfOrder = async (order: LateOrder): Promise<OrderState> => {
   const parts = (await firstValueFrom(latestOrders(symbol.symbol))).filter(({ id }) =>
     targets.some(({ orderId }) => orderId === String(id)),
   );
-  // The order is too old for these lists, and may be filled. As 'filled', its exits are only set without asking the user if the
-  // price hasn't passed the stop-loss: see `lateExits`. As 'waiting', they would be set without this check.
-  if (!parts.length) return { text: $st('order_submit_success'), stage: 'filled' };
+  // The order is too old for these lists.
+  if (!parts.length) return { text: $st('order_submit_success'), stage: 'unknown' };
   const traded = parts.filter((part) => toNumberOrZero(part.filled) > 0);
   if (!traded.length) {
     const isOpen = parts.some(({ status }) => isOpenState(status));

@@ -10,7 +10,7 @@ import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Exit } from './exit';
-import { toExit } from './exitOrders';
+import { type ExitTarget, toExit } from './exitOrders';
 import {
   sandboxWithExitsForTests,
   symbol,
@@ -28,6 +28,18 @@ import { setManualExits } from './setManualExits';
 import { sendTrailingStop } from './useCreatePositionTrack';
 
 const sandbox = sandboxWithExitsForTests();
+
+/** `displayedIds`: all exits that the user sees. By default, only the edited ones. */
+const replaceExits = (
+  target: ExitTarget,
+  exits: readonly Exit[],
+  displayedIds = exits.flatMap(({ id }) => id ?? []),
+) =>
+  replaceManualExits(target, exits, {
+    displayedIds,
+    // More than any exit of these tests closes.
+    openQuantity: async () => new SafeDecimal(1),
+  });
 
 test('reports that the stop-loss and trailing stop were not changed if that fails', async () => {
   const position = await openPosition('BUY');
@@ -56,13 +68,7 @@ test('reports that the stop-loss and trailing stop were not changed if that fail
 
   await reject('?');
   const tighter = { ...exitAt(position, 'sl', 1), id: stop?.trigger_id };
-  await act(() =>
-    replaceManualExits(targetOf(position), [tighter], {
-      displayedIds: [tighter.id ?? ''],
-      // Size of the position: enough for the exit.
-      openQuantity: async () => new SafeDecimal(1),
-    }),
-  );
+  await act(() => replaceExits(targetOf(position), [tighter]));
   await readAndClose('Your stop-loss was not changed');
 
   await reject('?');
@@ -91,16 +97,10 @@ test('reports a stop-loss as unchanged if it was to close more than its order ha
   const position = await openPosition('BUY');
   const [old] = await firstValueFrom(queryPendingTriggers(symbol));
   render(<OverlayHost />);
-  // The new stop-loss takes two requests, and both fail: one for the 0.01 that the order has opened, as its stop-loss can't close
-  // more, and one for the other 0.005.
+  // The stop-loss of an order can only close what this order has opened, which is 0.01. So the user's stop-loss of 0.015 takes a
+  // second request for the other 0.005. Both fail.
   await sandbox.simulate('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'errorCode', times: 2 });
-  const id = old?.trigger_id ?? '';
-  await act(() =>
-    replaceManualExits(targetOf(position), [{ ...stop, id, quantity: '0.015' }], {
-      displayedIds: [id],
-      openQuantity: async () => new SafeDecimal(1),
-    }),
-  );
+  await act(() => replaceExits(targetOf(position), [{ ...stop, id: old?.trigger_id, quantity: '0.015' }]));
   const { textContent } = await screen.findByRole('dialog');
   expect(textContent).toContain('Your stop-loss was not changed');
   expect(textContent).not.toContain('was not set');
@@ -118,16 +118,15 @@ test('exits at the same price read as one, and are changed and cancelled togethe
     waitFor(() => expect(result.current.slOrders.map(({ amount }) => amount).toSorted()).toEqual(amounts));
   await expectAmounts('0.001', '0.0031');
 
+  // `equal_ids`: the other exits at the same price, which are displayed as one with this.
   const merged = result.current.slOrders.find(({ equal_ids }) => equal_ids);
   const exit = merged && toExit(merged);
   if (!exit?.id) throw new Error('There is no stop-loss for both parts');
-  const displayedIds = [exit.id, ...(exit.equalIds ?? [])];
-  await act(() =>
-    replaceManualExits(target, [{ ...exit, value: exitAt(position, 'sl', 1).value }], {
-      displayedIds: [...displayedIds, ...result.current.slOrders.map(({ trigger_id }) => trigger_id)],
-      openQuantity: async () => new SafeDecimal(1),
-    }),
-  );
+  const displayedIds = result.current.slOrders.flatMap(({ trigger_id, equal_ids = [] }) => [
+    trigger_id,
+    ...equal_ids,
+  ]);
+  await act(() => replaceExits(target, [{ ...exit, value: exitAt(position, 'sl', 1).value }], displayedIds));
   await expectAmounts('0.001', '0.0031');
   expect(await fetchExits()).toHaveLength(2);
 
@@ -152,11 +151,8 @@ test('a stop-loss of a part that the price reaches while it is moved closes this
     delay: 1500,
     times: 1,
   });
-  const id = old?.trigger_id ?? '';
-  const moving = replaceManualExits(target, [{ ...part, value: exitAt(position, 'sl', 10).value, id }], {
-    displayedIds: [id],
-    openQuantity: async () => new SafeDecimal(1),
-  });
+  const moved = { ...part, value: exitAt(position, 'sl', 10).value, id: old?.trigger_id };
+  const moving = replaceExits(target, [moved]);
   await new Promise((resolve) => setTimeout(resolve, 500));
   await sandbox.movePrice(0.94);
   const left = new SafeDecimal(position.positionQuantity).minus('0.01').toFixed();
@@ -174,11 +170,7 @@ test('does not say that the old stop-loss still holds if the price has reached i
   const toasts = renderHook(useToasts);
   const fault = { path: '/futureApiHostV2/smart_trigger?', kind: 'lateRequest', delay: 1500, times: 1 };
   await sandbox.simulate('faults', fault);
-  const id = old?.trigger_id ?? '';
-  const moving = replaceManualExits(target, [{ ...exitAt(position, 'sl', 10), id }], {
-    displayedIds: [id],
-    openQuantity: async () => new SafeDecimal(1),
-  });
+  const moving = replaceExits(target, [{ ...exitAt(position, 'sl', 10), id: old?.trigger_id }]);
   await new Promise((resolve) => setTimeout(resolve, 500));
   await sandbox.movePrice(0.94);
   await act(() => moving);

@@ -14,62 +14,48 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
 import { exitRequestOf, type ExitTarget, queryExitsOf } from './exitOrders';
 import { cancelOldExit, replacedExitFollowUp, reportUnsetExits } from './replacedExit';
-import { replacementsOf } from './replacementsOf';
+import { type Replacement, replacementsOf } from './replacementsOf';
 import type { MissingExit, reportMissingExits } from './reportMissingExits';
 import { setAssignedExits } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
 
-/** A new exit to set, and the existing one that it replaces (`old`), if any. */
-type Replacement = ReturnType<typeof replacementsOf>[number];
-
-/**
- * Adds a follow-up, which cancels the replaced exit after a restart if the app is closed before that. `replaced` contains this exit
- * (`old`), and the request for the new one, by which the follow-up checks that the new one exists.
- */
-const withFollowUp = (replacement: Replacement) => {
+/** Adds a follow-up, which cancels the old exit after a restart if the app is closed before that. */
+const withFollowUp = (replacement: Replacement): Replacement => {
   const { exit, target, old } = replacement;
-  const replaced = old && { request: exitRequestOf(target, exit), old };
-  const followUp = replaced && createFollowUp(replacedExitFollowUp, replaced);
-  return { ...replacement, replaced, followUp };
+  if (!old) return replacement;
+  const request = exitRequestOf(target, exit);
+  return { ...replacement, followUp: createFollowUp(replacedExitFollowUp, { request, old }) };
 };
 
-/** Cancels the exit that a new one (`created`) has replaced, if any. */
-const cancelReplaced = async (
-  { replaced, followUp }: ReturnType<typeof withFollowUp>,
-  created: CreatedTrigger,
-) => {
-  if (!replaced) return 'accepted';
-  const status = await cancelOldExit(replaced, created);
+/** Cancels the old exit, if any, after the new one was set. `created`: the server's response to the new one. */
+const cancelOld = async ({ exit, target, old, followUp }: Replacement, created: CreatedTrigger) => {
+  if (!old) return 'accepted';
+  const status = await cancelOldExit({ request: exitRequestOf(target, exit), old }, created);
   // After an unknown outcome, the stored follow-up runs again after a restart.
   if (status !== 'unknown' && followUp) await dropFollowUps(followUp);
   return status;
 };
 
-/**
- * Returns a callback that reports which replacements were not set, and whether an existing exit stays. It gets all results, in the
- * order of `replacements`.
- */
+/** Returns a callback that reports which new exits were not set, and whether the old ones stay. */
 const reportUnset = (replacements: readonly Replacement[]): typeof reportMissingExits => {
-  // A new exit can replace none, for example if the user has only increased the quantity. The existing exits of the same mode then
-  // stay, unless another replacement was set.
-  const remainingExitOf = ({ mode, isPartlySet }: MissingExit) => {
+  const oldExitOf = ({ mode, isPartlySet }: MissingExit, replacement?: Replacement) => {
+    if (replacement?.old) return replacement.old;
     if (isPartlySet) return undefined;
+    // A larger quantity can take an additional exit, which replaces none. The user sees both as one exit, so if neither is set, the
+    // old one stays for both.
     return replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
   };
-  return (results, outcomes, id) => {
-    const exits = results.map((result, i) => ({
-      ...result,
-      old: replacements[i]?.old ?? remainingExitOf(result),
-    }));
+  return (newExits, outcomes, id) => {
+    const exits = newExits.map((newExit, i) => ({ ...newExit, old: oldExitOf(newExit, replacements[i]) }));
     void reportUnsetExits(exits, outcomes, id);
   };
 };
 
 /** Shows one toast for all replaced exits. */
 const reportCancellations = (
-  cancellations: readonly Awaited<ReturnType<typeof cancelReplaced>>[],
+  cancellations: readonly Awaited<ReturnType<typeof cancelOld>>[],
   { areAllSet }: { areAllSet: boolean },
 ) => {
   if (cancellations.includes('triggered')) toast($st('orders_gone'), 6000);
@@ -134,16 +120,16 @@ export const replaceManualExits = (
       // can have several replacements.
       const replacements = choice.flatMap((exit) => replacementsOf(exit, target, pending)).map(withFollowUp);
       const outcomes = await setAssignedExits(replacements, reportUnset(replacements));
-      const acceptedReplacements = replacements.flatMap((replacement, i) => {
+      const setReplacements = replacements.flatMap((replacement, i) => {
         const outcome = outcomes[i];
-        return outcome?.status === 'accepted' ? { ...replacement, created: outcome.reply } : [];
+        return outcome?.status === 'accepted' ? { replacement, created: outcome.reply } : [];
       });
       const cancellations = await Promise.all(
-        acceptedReplacements.map((replacement) => cancelReplaced(replacement, replacement.created)),
+        setReplacements.map(({ replacement, created }) => cancelOld(replacement, created)),
       );
-      reportCancellations(cancellations, { areAllSet: acceptedReplacements.length === replacements.length });
+      reportCancellations(cancellations, { areAllSet: setReplacements.length === replacements.length });
       // Includes modes of which only some replacements are set: the form must not send all of them again.
-      return acceptedReplacements.map(({ exit: { mode } }) => mode);
+      return setReplacements.map(({ replacement }) => replacement.exit.mode);
     },
     onOutcome: (outcome) => {
       refreshTriggers();

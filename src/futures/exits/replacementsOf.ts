@@ -6,10 +6,15 @@ import type { Exit } from './exit';
 import type { ExitTarget } from './exitOrders';
 import type { AssignedExit } from './setManualExits';
 
+// The user sees and edits equal exits (take-profits or stop-losses) as one, but the exchange has several. For example, two orders
+// have opened a position, each with a stop-loss at the same price. An exit of an order can only close the part that this order has
+// opened. So each of these exits is replaced by its own new one.
+
 type Triggers = readonly FutureTriggerOrder[];
 
-interface Replacement extends AssignedExit {
-  /** The existing exits that the new one replaces. */
+/** A new exit, and the existing ones that it replaces. */
+export interface Replacement extends AssignedExit {
+  /** Cancelled once the new exit is set. Undefined if it replaces none. */
   old?: TriggerReference;
 }
 
@@ -33,7 +38,10 @@ const totalOf = (exits: Triggers): string | undefined =>
 const withHalves = (exits: Triggers, pending: Triggers): Triggers =>
   pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
 
-/** The exits of an order show how much it has opened: the largest quantity of those that already belong to the position. */
+/**
+ * Estimates the quantity that an order has opened. Each of its exits in the position closes all of that, or less if the user has
+ * chosen so. So the largest one comes closest.
+ */
 const quantityOpenedBy = (orderId: string, pending: Triggers): SafeDecimal => {
   const openedQuantities = pending
     .filter((other) => other.trigger_order_id === orderId && other.trigger_position_id !== undefined)
@@ -41,30 +49,50 @@ const quantityOpenedBy = (orderId: string, pending: Triggers): SafeDecimal => {
   return SafeDecimal.max(0, ...openedQuantities);
 };
 
-/**
- * Distributes a new quantity by order id: each order gets as much as it has opened, and the exit of the position itself
- * (`undefined`) gets the rest. For example, if two orders have opened 1 and 2, a quantity of 5 becomes 1, 2 and 2.
- */
-const distributeQuantity = (quantity: Numeric, orderIds: readonly string[], pending: Triggers) => {
-  const quantities = new Map<string | undefined, string>();
-  let rest = new SafeDecimal(quantity);
-  for (const orderId of orderIds) {
-    const ownQuantity = SafeDecimal.min(rest, quantityOpenedBy(orderId, pending));
-    quantities.set(orderId, ownQuantity.toFixed());
-    rest = rest.minus(ownQuantity);
-  }
-  return quantities.set(undefined, rest.toFixed());
+/** The part of an edited exit that belongs to one order, or to the position itself. */
+interface Part {
+  /** Undefined for the exit of the position itself. */
+  orderId: string | undefined;
+  existingExits: Triggers;
+}
+interface NewPart extends Part {
+  /** Undefined closes everything. */
+  quantity: string | undefined;
+}
+
+const closesNothing = ({ quantity }: NewPart) => quantity === '0';
+
+/** The part of the position itself is the last one. */
+const splitByOrder = (exits: Triggers): Part[] => {
+  const orderIds = new Set(exits.flatMap(({ trigger_order_id }) => trigger_order_id ?? []));
+  return [...orderIds, undefined].map((orderId) => ({
+    orderId,
+    existingExits: exits.filter(({ trigger_order_id }) => trigger_order_id === orderId),
+  }));
 };
 
+/** For a new price, which also applies to the unfilled rest of an order. */
+const keepQuantities = (parts: readonly Part[], pending: Triggers): NewPart[] =>
+  parts.map(({ orderId, existingExits }) => {
+    const allExits = withHalves(existingExits, pending);
+    return { orderId, existingExits: allExits, quantity: totalOf(allExits) };
+  });
+
 /**
- * Returns the exits to create when the user edits an exit, which is a take-profit or stop-loss.
- *
- * The user sees and edits equal exits as one, but the exchange has several. For example, two orders have opened a position, each
- * with a stop-loss at the same price. An exit of an order can only close the part that this order has opened. So each of these
- * exits is replaced by its own new one.
- *
- * `pending`: all trigger orders of the pair, which include the exits.
+ * For a new quantity: each order gets as much as it has opened, and the position itself gets the rest. For example, if two orders
+ * have opened 1 and 2, a quantity of 5 becomes 1, 2 and 2.
  */
+const distributeQuantity = (quantity: Numeric, parts: readonly Part[], pending: Triggers): NewPart[] => {
+  let rest = new SafeDecimal(quantity);
+  return parts.map((part) => {
+    const ownQuantity =
+      part.orderId === undefined ? rest : SafeDecimal.min(rest, quantityOpenedBy(part.orderId, pending));
+    rest = rest.minus(ownQuantity);
+    return { ...part, quantity: ownQuantity.toFixed() };
+  });
+};
+
+/** Returns the exits to create when the user edits one. `pending`: all trigger orders of the pair, which include the exits. */
 export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers): Replacement[] => {
   const edited = pending.filter(
     ({ trigger_id }) => trigger_id === exit.id || exit.equalIds?.includes(trigger_id),
@@ -72,32 +100,22 @@ export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers
   // The exit of an open order, which can be partly filled. The rest of this function is for exits of positions.
   if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited, pending)) }];
   const isNew = edited.length === 0;
-  // True if the user has only changed the price. An exit without a quantity closes everything, and counts as 0 here.
-  const hasSameQuantity = Number(totalOf(edited) ?? 0) === Number(exit.quantity ?? 0);
-  const closesAllFromNowOn = !hasSameQuantity && !exit.quantity;
-  if (isNew || closesAllFromNowOn) return [{ exit, target, old: toReference(edited) }];
+  if (isNew) return [{ exit, target }];
+  // An exit without a quantity closes everything, and counts as 0 here.
+  const isQuantityChanged = Number(totalOf(edited) ?? 0) !== Number(exit.quantity ?? 0);
+  // One exit that closes everything replaces all parts.
+  if (isQuantityChanged && !exit.quantity) return [{ exit, target, old: toReference(edited) }];
 
-  const orderIds = [...new Set(edited.flatMap(({ trigger_order_id }) => trigger_order_id ?? []))];
-  const newQuantities = hasSameQuantity
-    ? undefined
-    : distributeQuantity(exit.quantity ?? 0, orderIds, pending);
-  // `undefined` stands for the exit of the position itself.
-  const parts = [...orderIds, undefined].map((orderId) => {
-    const ownExits = edited.filter(({ trigger_order_id }) => trigger_order_id === orderId);
-    // A new quantity is only for what is open already.
-    if (newQuantities) return { orderId, old: ownExits, quantity: newQuantities.get(orderId) };
-    // A new price also applies to the unfilled rest of an order.
-    const old = withHalves(ownExits, pending);
-    return { orderId, old, quantity: totalOf(old) };
-  });
-  const isEmpty = ({ quantity }: (typeof parts)[number]) => quantity === '0';
-  const oldWithoutSuccessor = parts.filter(isEmpty).flatMap(({ old }) => old);
-  return parts
-    .filter((part) => !isEmpty(part))
-    .map(({ orderId, old, quantity }, i) => ({
-      exit: { ...exit, quantity },
-      target: orderId ? { ...target, positionId: undefined, orderId } : target,
-      // Exits without a successor are cancelled together with those of the first part.
-      old: toReference(i === 0 ? [...old, ...oldWithoutSuccessor] : old),
-    }));
+  const parts = splitByOrder(edited);
+  const newParts = isQuantityChanged
+    ? distributeQuantity(exit.quantity ?? 0, parts, pending)
+    : keepQuantities(parts, pending);
+  const exitsWithoutSuccessor = newParts.filter(closesNothing).flatMap(({ existingExits }) => existingExits);
+  const partsToSet = newParts.filter((part) => !closesNothing(part));
+  return partsToSet.map(({ orderId, existingExits, quantity }, i) => ({
+    exit: { ...exit, quantity },
+    target: orderId ? { ...target, positionId: undefined, orderId } : target,
+    // Exits without a successor are cancelled together with those of the first part.
+    old: toReference(i === 0 ? [...existingExits, ...exitsWithoutSuccessor] : existingExits),
+  }));
 };

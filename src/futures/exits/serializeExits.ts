@@ -20,18 +20,18 @@ import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
 // A trailing exit has no fixed price: once the return on the margin reaches `from`, it follows the price, and closes the position
 // after a setback of `value`. All other exits close when `value` is reached.
 
-// The server's records call the unit of the value `mode`, and an `Exit` calls it `by`. Only the next three functions use that `mode`:
-// everywhere else, `mode` is take-profit or stop-loss.
-const serializeUnit = ({ by }: Exit) => ({ mode: exitUnits[by].stored.mode });
-const hasUnit = (stored: Data): boolean => Boolean(stored.mode);
+/** The server's name of the unit. Its field is called `mode`, which in an `Exit` is take-profit or stop-loss. */
+const storedUnitOf = ({ mode: storedUnit }: Data) => storedUnit;
+const serializeUnit = ({ by }: Exit) => ({ mode: exitUnits[by].stored.unit });
 /** Undefined for units that this version of the app doesn't support. */
 const parseUnit = (stored: Data): ExitUnitName | undefined =>
-  exitUnitNames.find((name) => exitUnits[name].stored.mode === stored.mode);
+  exitUnitNames.find((name) => exitUnits[name].stored.unit === storedUnitOf(stored));
 
 /** Stored value ÷ entered value. A stop-loss of 10 % is stored as -0.1, so its factor is -0.01. */
 const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
-  const { factor, isSigned } = exitUnits[by].stored;
-  return isSigned && !exitModes[mode].takesProfit ? -factor : factor;
+  const { factor, hasNegativeLosses } = exitUnits[by].stored;
+  const isLoss = !exitModes[mode].takesProfit;
+  return isLoss && hasNegativeLosses ? -factor : factor;
 };
 const storedValue = (exit: Exit, enteredValue = '0') =>
   new SafeDecimal(enteredValue).times(factorOf(exit)).toFixed();
@@ -55,7 +55,7 @@ const serializeWholeExit = (exit: Exit) => {
 export const serializeExits = (exits: readonly Exit[]): string => {
   const stored = exits
     .filter(isExitSet)
-    .map((exit) => [exitModes[exit.mode].stored, serializeWholeExit(exit)]);
+    .map((exit) => [exitModes[exit.mode].storedName, serializeWholeExit(exit)]);
   return stored.length ? JSON.stringify({ ...Object.fromEntries(stored), version: 'v2' }) : '';
 };
 
@@ -63,7 +63,7 @@ export const serializeExits = (exits: readonly Exit[]): string => {
 export const serializePartExit = (exit: Exit) => {
   const { mode, by, value, from, quantity: amount, slippage = '0', isRecommended = false } = exit;
   return {
-    conf_type: exitModes[mode].stored,
+    conf_type: exitModes[mode].storedName,
     ...serializeUnit(exit),
     value: storedValue(exit, value),
     ...(exitUnits[by].isTrailing && { trigger_rate: storedValue(exit, from) }),
@@ -83,7 +83,7 @@ const parseExitFields = (
   const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(toOptionalText);
   const quantityAndId = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
   // The exit exists, but this version of the app doesn't know its unit: the user can only cancel it.
-  if (hasUnit(stored) && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
+  if (storedUnitOf(stored) && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
   // There is no exit. Other clients can store a unit without a value.
   if (!by || !Number(value)) return { mode, by: 'price', value: '' };
   const toEnteredValue = (figure: unknown) =>

@@ -30,18 +30,17 @@ import { exitKindOf } from './TPSLUtils';
  */
 export type RepeatableStep = Pick<AcceptedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
 
-/** What this attempt and earlier ones have set. */
+/** What the attempts so far have set. */
 interface Progress {
   /** Exits with other ids are from another device. */
   ids: string[];
   /** Modes of which at least one exit was set, also before a restart. If others are missing, the user reads "partly set". */
   modes: Set<ExitMode>;
-}
-
-interface Options {
-  step?: RepeatableStep;
-  /** If the user tries again. `since`: when the first attempt began. */
-  earlierAttempts?: Progress & { since: number };
+  /**
+   * Time since which another device may have set the same exits. Undefined for a first attempt without delay, which needs no
+   * check.
+   */
+  since?: number;
 }
 
 /** Runs changes with the same lock key one after the other, such as two take-profits of one order. */
@@ -105,11 +104,6 @@ const isStillMissing = (outcome?: ChangeOutcome) =>
   outcome?.status === 'unknown' || (outcome?.status === 'rejected' && !hasOtherExit(outcome));
 
 interface Attempt {
-  /**
-   * Time since which another device may have set the same exits. Undefined for a first attempt without delay, which needs no
-   * check.
-   */
-  since?: number;
   step?: RepeatableStep;
   /** Extended by each exit that is set. */
   progress: Progress;
@@ -119,7 +113,7 @@ interface Attempt {
 
 const setExit = (
   assignedExit: AssignedExit,
-  { since, step, progress, changeNext }: Attempt,
+  { step, progress, changeNext }: Attempt,
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { exit, target, followUp } = assignedExit;
   return changeNext({
@@ -127,9 +121,9 @@ const setExit = (
     kind: 'futures.exits',
     choice: exitRequestOf(target, exit),
     precondition:
-      since === undefined
+      progress.since === undefined
         ? noPrecondition('sets exits that its callers have verified')
-        : expectStillMissing(assignedExit, since, progress.ids),
+        : expectStillMissing(assignedExit, progress.since, progress.ids),
     steps: async (request, tools) => {
       // Without an order, the exit would close whatever position the pair has when it triggers.
       if (!targetIdOf(target)) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
@@ -141,37 +135,31 @@ const setExit = (
       progress.modes.add(exit.mode);
       return created;
     },
-    // `setAssignedExits` reports all exits together.
+    // `attemptExits` reports all exits together.
     onOutcome: () => {},
   });
 };
 
-/** Sets exits, which must have prices. Each is a request of its own, so that a failure doesn't affect the others. */
-export const setAssignedExits = async (
-  requestedExits: readonly AssignedExit[],
+/** Sends the exits and reports the missing ones, with a button that starts another attempt for these. */
+const attemptExits = async (
+  assignedExits: readonly AssignedExit[],
   report: typeof reportMissingExits,
-  options: Options = {},
+  { step, progress }: Pick<Attempt, 'step' | 'progress'>,
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
-  const { step, earlierAttempts } = options;
   const startTime = now();
-  const wasSetBeforeRestart = (one: AssignedExit) => step?.completed.includes(stepNameOf(one)) === true;
-  const assignedExits = requestedExits.filter((one) => !wasSetBeforeRestart(one));
-  const modesBeforeRestart = requestedExits.filter(wasSetBeforeRestart).map(({ exit }) => exit.mode);
-  const progress: Progress = {
-    ids: [...(earlierAttempts?.ids ?? [])],
-    modes: new Set([...(earlierAttempts?.modes ?? []), ...modesBeforeRestart]),
-  };
-  // A late step, such as after a restart, checks for exits that were set since the order.
-  const since = earlierAttempts?.since ?? (step?.isLate ? step.since : undefined);
-  const attempt: Attempt = { since, step, progress, changeNext: changeInOrder() };
+  const attempt: Attempt = { step, progress, changeNext: changeInOrder() };
   const outcomes = await Promise.all(assignedExits.map((one) => setExit(one, attempt)));
 
   const missingExits = assignedExits.filter((_, i) => isStillMissing(outcomes[i]));
-  const retry = () =>
-    void setAssignedExits(missingExits, report, {
-      ...options,
-      earlierAttempts: { ...progress, since: since ?? startTime },
-    });
+  const retry = () => {
+    // Copied, as each attempt only extends its own.
+    const nextProgress: Progress = {
+      ids: [...progress.ids],
+      modes: new Set(progress.modes),
+      since: progress.since ?? startTime,
+    };
+    void attemptExits(missingExits, report, { step, progress: nextProgress });
+  };
   // The default `report` shows nothing if all exits are set.
   report(
     assignedExits.map(({ exit: { mode } }, i) => ({
@@ -186,12 +174,28 @@ export const setAssignedExits = async (
   return outcomes;
 };
 
+/** Sets exits, which must have prices. Each is a request of its own, so that a failure doesn't affect the others. */
+export const setAssignedExits = (
+  requestedExits: readonly AssignedExit[],
+  report: typeof reportMissingExits,
+  { step }: Pick<Attempt, 'step'> = {},
+): Promise<ChangeOutcome<CreatedTrigger>[]> => {
+  const wasSetBeforeRestart = (one: AssignedExit) => step?.completed.includes(stepNameOf(one)) === true;
+  const progress: Progress = {
+    ids: [],
+    modes: new Set(requestedExits.filter(wasSetBeforeRestart).map(({ exit }) => exit.mode)),
+    since: step?.isLate ? step.since : undefined,
+  };
+  const exitsToSet = requestedExits.filter((one) => !wasSetBeforeRestart(one));
+  return attemptExits(exitsToSet, report, { step, progress });
+};
+
 /** Sets the same exits for each target, such as the parts of a split order. */
 export const setManualExits = (
   targets: ExitTarget | readonly ExitTarget[],
   exits: readonly Exit[],
   report: typeof reportMissingExits = reportMissingExits,
-  options?: Options,
+  options?: Pick<Attempt, 'step'>,
 ): Promise<ChangeOutcome<CreatedTrigger>[]> =>
   setAssignedExits(
     [targets].flat().flatMap((target) => exits.map((exit) => ({ exit, target }))),

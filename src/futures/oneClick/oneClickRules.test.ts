@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
+import { checkLimitPriceImpact } from '@/futures/open/manual/orderPriceChecks';
 import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
 import { calcForcedLossRatio } from '@/futures/spare/forcedLoss';
 import { pairForTests } from '@/market/catalogue/pairForTests';

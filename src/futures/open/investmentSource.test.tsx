@@ -17,55 +17,63 @@ const { simulate } = shareExchangeForTests();
 const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
 const pairWithoutStage = pairForTests('USDT.PERP/BTC');
 
-test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
-  // The user has no stage yet, so the selected one counts as ended.
+test('an inactive form uses the own balance, as it loads no stage', () => {
   selectInvestmentSource({ type: 'propTrading', kind: 'multi_rich_real', left: '1' });
-  // While inactive, the hook loads no stage.
   const isActive = false;
-  const inactive = renderHook(() => useInvestmentSource(traded, isActive));
-  expect(inactive.result.current).toMatchObject({ source: ownBalance, isKnown: true });
-  inactive.unmount();
-  const endedStage = renderHook(() => useInvestmentSource(traded));
-  await waitFor(() => expect(endedStage.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
-  endedStage.unmount();
+  const { result } = renderHook(() => useInvestmentSource(traded, isActive));
+  expect(result.current).toMatchObject({ source: ownBalance, isSourceKnown: true });
+});
+
+test('a selected stage that has ended counts as expired', async () => {
+  // The sandbox has no stage yet: `selectNewStage` starts the first one.
+  selectInvestmentSource({ type: 'propTrading', kind: 'multi_rich_real', left: '1' });
+  const { result } = renderHook(() => useInvestmentSource(traded));
+  await waitFor(() => expect(result.current).toMatchObject({ hasSourceExpired: true, isSourceKnown: true }));
+});
+
+const selectNewStage = async () => {
   act(() => selectInvestmentSource(ownBalance));
   queries.drop(propTradingStage.key);
-
   await simulate('futures/stage', { funds: '1000' });
-  const { result, rerender } = renderHook((pair) => useInvestmentSource(pair), {
-    initialProps: traded,
-  });
+  const { result, rerender } = renderHook((pair) => useInvestmentSource(pair), { initialProps: traded });
   await waitFor(() => expect(result.current.offered.some(({ type }) => type === 'propTrading')).toBe(true));
   const stage = result.current.offered.find(({ type }) => type === 'propTrading') ?? ownBalance;
   act(() => selectInvestmentSource(stage));
-  // `excluded`: the selected funds, if they can't be used for the pair.
+  return { stage, result, rerender };
+};
+
+test('a selected stage is excluded for pairs that it does not allow', async () => {
+  const { result, rerender } = await selectNewStage();
   expect(result.current).toMatchObject({
     source: { type: 'propTrading', left: '1000' },
-    excluded: undefined,
+    excludedSource: undefined,
   });
   rerender(pairWithoutStage);
-  expect(result.current.excluded).toMatchObject({ type: 'propTrading' });
+  expect(result.current.excludedSource).toMatchObject({ type: 'propTrading' });
   // At the start of the app, the default pair has no tags yet.
   rerender(defaultFutureSymbol);
-  expect(result.current.excluded).toBeUndefined();
-
-  // The selection is stored: after a restart, `isKnown` is false until the stage is loaded.
-  queries.drop(propTradingStage.key);
-  const started = renderHook(() => useInvestmentSource(traded));
-  expect(started.result.current.isKnown).toBe(false);
-  await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, source: stage }));
+  expect(result.current.excludedSource).toBeUndefined();
   act(() => selectInvestmentSource(ownBalance));
-  expect(result.current).toMatchObject({ source: ownBalance, excluded: undefined });
+  expect(result.current).toMatchObject({ source: ownBalance, excludedSource: undefined });
+});
+
+test('a stage stays selected after a restart, and is unknown until it is loaded', async () => {
+  const { stage } = await selectNewStage();
+  // As after a restart.
+  queries.drop(propTradingStage.key);
+  const { result } = renderHook(() => useInvestmentSource(traded));
+  expect(result.current.isSourceKnown).toBe(false);
+  await waitFor(() => expect(result.current).toMatchObject({ isSourceKnown: true, source: stage }));
 });
 
 test('an expired bonus is replaced by the own balance only after a position was opened', async () => {
   const { result } = renderHook(() => useInvestmentSource(traded));
   // The user has no bonus with this id, so it counts as expired.
   act(() => selectInvestmentSource({ type: 'bonus', id: 'over', amount: '20' }));
-  await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
+  await waitFor(() => expect(result.current).toMatchObject({ hasSourceExpired: true, isSourceKnown: true }));
   // Called after an opening that used a bonus or a stage.
   act(refreshInvestmentSources);
-  expect(result.current).toMatchObject({ source: ownBalance, hasEnded: false });
+  expect(result.current).toMatchObject({ source: ownBalance, hasSourceExpired: false });
 });
 
 test('the remaining funds of a stage are NaN if the investment of a position is unknown', async () => {

@@ -10,7 +10,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import { calculateForm, type LivePrices, type TypedOrder } from './manual/calculateForm';
 import { createFutureOrder } from './manual/createFutureOrder';
-import type { BrokenTradeLimit } from './manual/orderLimits';
+import type { BrokenTradeLimit } from './manual/orderLimitErrors';
 import type { TradeTerms } from './manual/orderTerms';
 import { calculateSplitOrder } from './manual/splitOrder';
 import type { SplitOrderInput } from './manual/splitOrderInput';

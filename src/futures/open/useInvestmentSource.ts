@@ -38,43 +38,38 @@ export const refreshInvestmentSources = () => {
   void queries.refresh(propTradingStage.key);
 };
 
+/** Type of a prop-trading stage ("multi rich" in names). Undefined without one, as the server then returns a record without data. */
+const stageTypeOf = (stage?: { type?: string }): MultiRichOrderType | undefined =>
+  MultiRichUtils.isMultiRichType(stage?.type) ? stage.type : undefined;
+
 /** Type of the user's prop-trading stage. Undefined without one. */
-export const usePropTradingType = (isActive: boolean): MultiRichOrderType | undefined => {
-  const type = useQuery({ ...propTradingStage, enabled: isActive }).data?.type;
-  return MultiRichUtils.isMultiRichType(type) ? type : undefined;
-};
+export const usePropTradingType = (isActive: boolean): MultiRichOrderType | undefined =>
+  stageTypeOf(useQuery({ ...propTradingStage, enabled: isActive }).data);
 
 /**
  * The user's prop-trading stage as a source, with its remaining funds: they include its profit, but not open investments. Empty
  * without a stage, undefined while loading.
  */
 const useStageSources = (isActive: boolean): InvestmentSource[] | undefined => {
-  const { data } = useQuery({
+  const { data: stage } = useQuery({
     ...propTradingStage,
     enabled: isActive,
     refetchInterval: 10_000,
   });
-  const isStage = MultiRichUtils.isMultiRichType(data?.type);
-  const orders = useActiveOrderList(undefined, isActive && isStage);
-  if (!data || (isStage && !orders)) return undefined;
-  if (!orders || !MultiRichUtils.isMultiRichType(data.type)) return [];
+  const stageType = stageTypeOf(stage);
+  const orders = useActiveOrderList(undefined, isActive && stageType !== undefined);
+  if (!stage) return undefined;
+  if (!stageType) return [];
+  if (!orders) return undefined;
   const investedFunds = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
     .reduce((sum, { quote_invest }) => sum.plus(orNaN(quote_invest)), new SafeDecimal(0));
   // A new stage has no profit yet.
-  const remainingFunds = new SafeDecimal(orNaN(data.funds)).plus(data.profit ?? 0).minus(investedFunds);
-  return [{ type: 'propTrading', kind: data.type, left: SafeDecimal.max(0, remainingFunds).toFixed() }];
+  const remainingFunds = new SafeDecimal(orNaN(stage.funds)).plus(stage.profit ?? 0).minus(investedFunds);
+  return [{ type: 'propTrading', kind: stageType, left: SafeDecimal.max(0, remainingFunds).toFixed() }];
 };
 
-/**
- * Returns the available sources (`offered`), and the one for the next position of a pair (`source`). That is the one that the user
- * has selected. In three cases, it is the user's own balance instead:
- * - The selected bonus or stage is still loading: `isKnown` is false.
- * - It has expired: `hasEnded` is true.
- * - It can't be used for this pair: `excluded` is the selected source, so that the form can point it out.
- *
- * Loads nothing unless `isActive`.
- */
+/** Returns the sources that the user can select, and the one for the next position of a pair. Loads nothing unless `isActive`. */
 export const useInvestmentSource = (symbol: ExchangeSymbol, isActive = true) => {
   // `futures_lite`: bonuses for one-click positions.
   const { bonuses } = useBonusesFor('futures_lite', isActive);
@@ -92,15 +87,18 @@ export const useInvestmentSource = (symbol: ExchangeSymbol, isActive = true) => 
   // While inactive, bonuses and stages aren't loaded, so only the user's own balance can be used.
   const key = isActive ? chosenKey : keyOfSource(ownBalance);
   const selectedSource = offered.find((source) => keyOfSource(source) === key);
-  const requestedSource = selectedSource ?? ownBalance;
   const loadedSources = key === 'propTrading' ? stageSources : bonuses;
-  const isKnown = selectedSource !== undefined || loadedSources !== undefined;
-  const isUsable = canPayFor(requestedSource, symbol);
+  const isSourceKnown = selectedSource !== undefined || loadedSources !== undefined;
+  const isExcluded = selectedSource !== undefined && !canPayFor(selectedSource, symbol);
   return {
-    source: isUsable ? requestedSource : ownBalance,
-    excluded: isUsable ? undefined : requestedSource,
-    hasEnded: isKnown && !selectedSource,
-    isKnown,
+    /** The selected source. In the three cases below, it is the user's own balance instead. */
+    source: selectedSource && !isExcluded ? selectedSource : ownBalance,
+    /** False while the selected source is loading. */
+    isSourceKnown,
+    /** The selected bonus or stage doesn't exist any more. */
+    hasSourceExpired: isSourceKnown && !selectedSource,
+    /** The selected source, if it can't be used for this pair. */
+    excludedSource: isExcluded ? selectedSource : undefined,
     offered,
     /** While false, bonuses are missing in `offered`. */
     areBonusesKnown: bonuses !== undefined,

@@ -4,26 +4,15 @@ import { createLossSteps } from './usePropTradingMonitor';
 
 // Losses are reported from 4 % on.
 test.each([
-  // Reported when the whole percentage changes.
-  [
-    ['-39.9', '-40', '-45', '-50'],
-    [40, 50],
-  ],
-  [
-    ['-50', '-40'],
-    [50, 40],
-  ],
-  // A profit counts as a loss of 0 %, like missing data, so the same percentage isn't reported again.
-  [['-40', '12', '-40'], [40]],
-  // After a loss of 1 to 3 %, the same percentage is reported again.
-  [
-    ['-40', '-25', '-40'],
-    [40, 40],
-  ],
-])('with funds of 1000, the profits %j report the losses %j', (results, losses) => {
+  ['when the whole percentage changes', ['-39.9', '-40', '-45', '-50'], [40, 50]],
+  ['when it becomes smaller', ['-50', '-40'], [50, 40]],
+  ['again after it was below 4 %', ['-40', '-25', '-40'], [40, 40]],
+  // Missing data looks like a loss of 0 %, and so does a profit. Neither must repeat the last report.
+  ['only once if a profit or missing data comes between', ['-40', '12', '-40'], [40]],
+])('reports a loss %s', (_, profits, losses) => {
   const report = vi.fn();
   const reportSteps = createLossSteps(report);
-  for (const profit of results) reportSteps({ funds: '1000', profit });
+  for (const profit of profits) reportSteps({ funds: '1000', profit });
   // Without known funds, nothing is reported.
   reportSteps({ funds: '0', profit: '-40' });
   reportSteps({});

@@ -6,7 +6,8 @@ import {
   type FuturesPosition,
 } from '@/futures/account/customAsset';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
-import { type FutureOrderRequest, verifyRiskState } from '@/futures/open/manual/verifyFuturesOrder';
+import { verifyRiskState } from '@/futures/open/manual/orderFundsChecks';
+import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { unknownFigureError } from '@/futures/unknownFigureError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -41,31 +42,26 @@ const affordableQuantity = (
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
     cross.reduce((sum, crossPosition) => sum.plus(orNaN(crossPosition[name])), new SafeDecimal(0));
-  const maxQuantity = CalculateUtils.calcReverseMaxCanBuy({
-    position: {
-      ...position,
-      // An isolated position has its own margin, which is released when it is closed. `calcReverseMaxCanBuy` reads it from a list
-      // of balances, which positions don't have. So this creates one, with the margin coin as its only entry.
-      currency: quote,
-      balances: [
-        {
-          coin: quote,
-          free: position.isolatedMargin ?? 'NaN',
-          unrealized_pnl: position.unrealizedPnl ?? 'NaN',
-        },
-      ],
-    },
-    markPrice,
-    feeRate,
-    tradePrice: latestPrice,
-    availableMargin: availableBalanceIn(asset, quote),
+  // Closing an isolated position releases its own margin. The calculation expects that as a balance of the position.
+  const ownMargin = {
+    coin: quote,
+    free: position.isolatedMargin ?? 'NaN',
+    unrealized_pnl: position.unrealizedPnl ?? 'NaN',
+  };
+  // The largest affordable quantity for closing the position and opening the opposite one together.
+  const totalQuantity = CalculateUtils.calcReverseMaxCanBuy({
     reverseQtyAbs: quantity,
+    position: { ...position, currency: quote, balances: [ownMargin] },
+    availableMargin: availableBalanceIn(asset, quote),
     totalUPNL: sumOf('unrealizedPnl'),
     totalInitMargin: sumOf('initialMargin'),
+    markPrice,
+    tradePrice: latestPrice,
+    // Margin that each coin needs in addition, as a market order can be filled at a worse price.
     priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: closingSide, markPrice }),
+    feeRate,
   });
-  // The maximum includes the quantity that closes the position.
-  return maxQuantity.minus(quantity);
+  return totalQuantity.minus(quantity);
 };
 
 /** Quantity that the leverage allows, which limits the value of a position. */

@@ -2,8 +2,8 @@ import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Spare: part of this area's interface, but no page uses it at present. Pages calculate the liquidation price itself, which is exact
-// for long positions, too.
+// Spare: no page uses this ratio, as pages show the exact liquidation price instead. It is kept because it belongs to the interface
+// of this area.
 
 /**
  * Return at which a new position is liquidated, as a fraction of its margin: -0.9 is a loss of 90%. Exact for short positions,

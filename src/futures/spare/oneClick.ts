@@ -1,7 +1,9 @@
 import { type Exits } from '@/futures/exits/exit';
 import { exitProblemOf } from '@/futures/exits/exitProblems';
 import { useOneClickPositionToExit } from '@/futures/exits/oneClickPositionToExit';
+import * as figures from '@/futures/oneClick/figures';
 import type { OneClickOrder } from '@/futures/oneClick/OneClickOrder';
+import * as profits from '@/futures/oneClick/profits';
 
 // Exports one-click functions under their public names. Pages of this app import the original files.
 
@@ -11,10 +13,11 @@ export const useTPSLState = ([tp, sl]: Exits, order: OneClickOrder) => {
   return { tp: exitProblemOf(tp, positionToExit), sl: exitProblemOf(sl, positionToExit) };
 };
 
+export const SimpleFuturesUtils = { ...figures, ...profits };
+
 export { exitProblemOf as getTPOrSLState } from '@/futures/exits/exitProblems';
 export { setOneClickExits as editOrderTPSL } from '@/futures/exits/setOneClickExits';
 export { useOneClickPositionToExit as useActiveTPSLLimit } from '@/futures/exits/oneClickPositionToExit';
 export { useOpeningPositionToExit as useOpenTPSLLimit } from '@/futures/exits/openingPositionToExit';
 export { OneClickAPI as SimpleFuturesAPI } from '@/futures/oneClick/OneClickAPI';
-export * as SimpleFuturesUtils from '@/futures/oneClick/figures';
 export { OneClickTerms as SimpleFutures } from '@/futures/terms/oneClick';

@@ -10,7 +10,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
-/** Requests about the demo currency, which the server calls "vujzxy" in this path. */
+// The demo currency is play money for practice. Paths of the server and stored keys have other names for it, which can't change:
+// "vujzxy", "practice coin" and "virtual coin".
+
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };
 
@@ -24,7 +26,7 @@ const grantQuery: ServerQuery<boolean> = {
     ),
 };
 
-const applyVirtualCoin = (
+const applyForDemoCurrency = (
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> =>
   change<string, unknown>({
@@ -48,12 +50,15 @@ const applyVirtualCoin = (
   });
 
 /**
- * Returns whether the user has received the demo currency, and a function to apply for it. `key`: name of the page, if it shows
- * `isApplied`. Views that only need the function omit it: no request is sent then, and `isApplied` is false unless another view has
- * loaded it.
+ * Returns whether the user has received the demo currency, and a function to apply for it. Pages that show `isApplied` pass their
+ * name, which loads it. Views that only need the function pass nothing.
  */
-export const useApplyVirtualCoin = (key = '') => {
-  const needsState = key !== '';
-  const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: needsState });
-  return { isApplied: data ?? false, loading: isPending, isError, applyVirtualCoin };
+export const useApplyVirtualCoin = (pageShowingState = '') => {
+  const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: pageShowingState !== '' });
+  return {
+    isApplied: data ?? false,
+    loading: isPending,
+    isError,
+    applyVirtualCoin: applyForDemoCurrency,
+  };
 };

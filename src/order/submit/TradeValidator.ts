@@ -6,9 +6,13 @@ import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 
 // Checks the size of an order. Each pair limits the quantity, in the base coin, and the value, in the quote coin:
-// - Market orders: `getValidateMarketQty` checks the quantity, `getValidateMarketSpending` the value.
-// - Limit orders: `validateLimitQty` and `validateLimitSpending` both check the quantity. The message of the first states the limit
-//   as a quantity, that of the second as a value or a margin.
+//
+// - `getValidateMarketQty`: quantity of a market order
+// - `getValidateMarketSpending`: value of a market order
+// - `validateLimitQty`: quantity of a limit order
+// - `validateLimitSpending`: quantity of a limit order whose value or margin the user has typed
+//
+// Messages state the limit in the unit that the user has typed: `quantityInTypedUnit` and `valueInTypedUnit` convert it.
 
 /** Allowed size of an order: quantities in the base coin, values in the quote coin. */
 export type Range = [min: SafeDecimal, max: SafeDecimal];
@@ -18,15 +22,17 @@ export const marketImpact = '0.0005';
 
 const unlimited = Number.MAX_SAFE_INTEGER;
 
-/**
- * Minimum and maximum of a pair's limit. The names are the server's:
- *
- * - `amount`: quantity of limit orders
- * - `dumping`: quantity of market orders
- * - `spending`: value of market orders. Its minimum applies to limit orders, too.
- */
-export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 'spending'): Range => {
-  const { min, max } = limit?.[name] ?? {};
+/** What a pair limits, with the server's names. */
+const serverNames = {
+  limitOrderQuantity: 'amount',
+  marketOrderQuantity: 'dumping',
+  /** Of market orders. The minimum applies to limit orders, too. */
+  orderValue: 'spending',
+} as const;
+
+/** Minimum and maximum of a pair. */
+export const limitOf = ({ limit }: ExchangeSymbol, name: keyof typeof serverNames): Range => {
+  const { min, max } = limit?.[serverNames[name]] ?? {};
   return [new SafeDecimal(min ?? 0), new SafeDecimal(max ?? unlimited)];
 };
 
@@ -61,31 +67,31 @@ const formatValue = (
 /** Allowed quantities. The minimum also covers the minimum value of an order, which doesn't apply to reduce-only orders. */
 const quantityRange = (
   symbol: ExchangeSymbol,
-  name: 'amount' | 'dumping',
+  name: 'limitOrderQuantity' | 'marketOrderQuantity',
   price: Numeric,
   reduceOnly: boolean,
 ): Range => {
   const [min, max] = limitOf(symbol, name);
   if (reduceOnly || new SafeDecimal(price).isZero()) return [min, max];
-  const [minValue] = limitOf(symbol, 'spending');
+  const [minValue] = limitOf(symbol, 'orderValue');
   return [SafeDecimal.max(min, minValue.div(price)), max];
 };
 const getLimitQtyRange = (symbol: ExchangeSymbol, price: Numeric, reduceOnly = false) =>
-  quantityRange(symbol, 'amount', price, reduceOnly);
+  quantityRange(symbol, 'limitOrderQuantity', price, reduceOnly);
 const getMarketQtyRange = (symbol: ExchangeSymbol, price: Numeric, reduceOnly = false) =>
-  quantityRange(symbol, 'dumping', price, reduceOnly);
+  quantityRange(symbol, 'marketOrderQuantity', price, reduceOnly);
 
 interface OrderToCheck {
   symbol: ExchangeSymbol;
   reduceOnly?: boolean;
   /** False skips the maximum. */
   verifyMax?: boolean;
-  /** Unit in which the user has typed the amount ("cost" is the margin); error messages state the limit in it. */
+  /** Unit that the user has typed: quantity ("base"), value ("quote") or margin ("cost"). */
   investSide: InvestSymbolSide;
   leverage: Numeric;
 }
 interface MarketOrderToCheck extends OrderToCheck {
-  /** A value for `getValidateMarketSpending`, but a quantity for `getValidateMarketQty`. */
+  /** Checked amount: the quantity for `getValidateMarketQty`, the value for `getValidateMarketSpending`. */
   value: Numeric;
   /** Expected price, which converts between quantities and values. */
   tradePrice: Numeric;
@@ -115,21 +121,26 @@ const tooSmall = (
   return { errorType: 'tooSmall', val, error: tradeError(id, { min: formatValue(val, symbol, unit) }) };
 };
 
-/** Converts a limit for users who have typed a value or a margin. */
-const toValueOrMargin = (
-  value: SafeDecimal,
-  { investSide, leverage }: Pick<OrderToCheck, 'investSide' | 'leverage'>,
-): SafeDecimal => (investSide === 'cost' ? value.div(leverage) : value);
+type TypedUnit = Pick<MarketOrderToCheck, 'investSide' | 'leverage' | 'tradePrice'>;
 
-/** Checks the value of a market order. Pairs also limit its quantity: see `getValidateMarketQty`. */
+const valueInTypedUnit = (
+  value: SafeDecimal,
+  { investSide, leverage, tradePrice }: TypedUnit,
+): SafeDecimal => {
+  if (investSide === 'base') return value.div(tradePrice);
+  return investSide === 'cost' ? value.div(leverage) : value;
+};
+const quantityInTypedUnit = (quantity: SafeDecimal, unit: TypedUnit): SafeDecimal =>
+  unit.investSide === 'base' ? quantity : valueInTypedUnit(quantity.times(unit.tradePrice), unit);
+
+/** Checks the value of a market order. */
 const getValidateMarketSpending = (order: MarketOrderToCheck): BrokenLimit | undefined => {
-  const { value, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice } = order;
-  const [minValue, maxValue] = limitOf(symbol, 'spending');
-  const toInputUnit = (limit: SafeDecimal) =>
-    investSide === 'base' ? limit.div(tradePrice) : toValueOrMargin(limit, order);
-  if (!reduceOnly && minValue.greaterThan(value)) return tooSmall(symbol, investSide, toInputUnit(minValue));
+  const { value, symbol, reduceOnly = false, verifyMax = true, investSide } = order;
+  const [minValue, maxValue] = limitOf(symbol, 'orderValue');
+  if (!reduceOnly && minValue.greaterThan(value))
+    return tooSmall(symbol, investSide, valueInTypedUnit(minValue, order));
   return verifyMax && maxValue.lessThan(value)
-    ? tooLarge(symbol, investSide, toInputUnit(maxValue))
+    ? tooLarge(symbol, investSide, valueInTypedUnit(maxValue, order))
     : undefined;
 };
 
@@ -137,20 +148,18 @@ const getValidateMarketSpending = (order: MarketOrderToCheck): BrokenLimit | und
 const getValidateMarketQty = (order: MarketOrderToCheck): BrokenLimit | undefined => {
   const { value: quantity, symbol, reduceOnly = false, verifyMax = true, investSide, tradePrice } = order;
   const [minQuantity, maxQuantity] = getMarketQtyRange(symbol, tradePrice, reduceOnly);
-  const toInputUnit = (limit: SafeDecimal) =>
-    investSide === 'base' ? limit : toValueOrMargin(limit.times(tradePrice), order);
   if (minQuantity.greaterThan(quantity)) {
     // Converted into a value, the minimum is raised slightly, as the price can move before the order is filled.
     const buffer = investSide === 'base' ? 1 : new SafeDecimal(marketImpact).plus(1);
     return tooSmall(
       symbol,
       investSide,
-      toInputUnit(minQuantity).times(buffer),
+      quantityInTypedUnit(minQuantity, order).times(buffer),
       'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE',
     );
   }
   return verifyMax && maxQuantity.lessThan(quantity)
-    ? tooLarge(symbol, investSide, toInputUnit(maxQuantity))
+    ? tooLarge(symbol, investSide, quantityInTypedUnit(maxQuantity, order))
     : undefined;
 };
 
@@ -173,7 +182,15 @@ const validateLimitQty = (
     : undefined;
 };
 
-/** Checks the quantity of a limit order whose size the user has typed as a value or a margin. `spending` is its value. */
+interface LimitOrderToCheck extends Omit<OrderToCheck, 'symbol'> {
+  /** Value of the order. */
+  spending: Numeric;
+  symbolInfo: ExchangeSymbol;
+  price: Numeric;
+  investSide: 'quote' | 'cost';
+}
+
+/** Checks the quantity of a limit order whose value or margin the user has typed. */
 const validateLimitSpending = ({
   spending,
   symbolInfo,
@@ -182,17 +199,16 @@ const validateLimitSpending = ({
   verifyMax = true,
   investSide,
   leverage,
-}: Omit<OrderToCheck, 'symbol'> & { spending: Numeric; symbolInfo: ExchangeSymbol; price: Numeric }):
-  | TradeError
-  | undefined => {
+}: LimitOrderToCheck): TradeError | undefined => {
   const quantity = new SafeDecimal(spending).div(price);
   const [exactMin, maxQuantity] = getLimitQtyRange(symbolInfo, price, reduceOnly);
   // Quantities are rounded down to the pair's decimals, so the smallest valid one can be above the minimum.
   const minQuantity = exactMin.toDecimalPlaces(symbolInfo.amount, SafeDecimal.ROUND_CEIL);
-  const toInputUnit = (limit: SafeDecimal) => toValueOrMargin(limit.times(price), { investSide, leverage });
-  if (quantity.lessThan(minQuantity)) return tooSmall(symbolInfo, 'quote', toInputUnit(minQuantity)).error;
+  const unit = { investSide, leverage, tradePrice: price };
+  if (quantity.lessThan(minQuantity))
+    return tooSmall(symbolInfo, investSide, quantityInTypedUnit(minQuantity, unit)).error;
   return verifyMax && quantity.greaterThan(maxQuantity)
-    ? tooLarge(symbolInfo, 'quote', toInputUnit(maxQuantity)).error
+    ? tooLarge(symbolInfo, investSide, quantityInTypedUnit(maxQuantity, unit)).error
     : undefined;
 };
 
@@ -223,9 +239,9 @@ const getAvgMarketPrice = (
 /** Checks orders against the limits of their pair, which are inclusive. The checks return `undefined` for valid orders. */
 export const TradeValidator = {
   formatValue,
-  getMaxMarketSpending: (symbol: ExchangeSymbol) => limitOf(symbol, 'spending')[1],
-  getMaxMarketQty: (symbol: ExchangeSymbol) => limitOf(symbol, 'dumping')[1],
-  getMaxLimitQty: (symbol: ExchangeSymbol) => limitOf(symbol, 'amount')[1],
+  getMaxMarketSpending: (symbol: ExchangeSymbol) => limitOf(symbol, 'orderValue')[1],
+  getMaxMarketQty: (symbol: ExchangeSymbol) => limitOf(symbol, 'marketOrderQuantity')[1],
+  getMaxLimitQty: (symbol: ExchangeSymbol) => limitOf(symbol, 'limitOrderQuantity')[1],
   getMarketQtyRange,
   getLimitQtyRange,
   getValidateMarketSpending,

@@ -26,6 +26,22 @@ export interface OrderToSend<Reply> extends Pick<ChangeRequestOptions, 'kind' | 
 }
 
 /**
+ * After a lost response, `send` returns the order that the search finds, even if that has ended without a trade. `isUntraded` detects
+ * this. Use the returned `search` for `send`.
+ */
+const detectUntraded = <Reply>(look: ResultSearch<Reply>) => {
+  let untraded: CancelledSince<Reply> | undefined;
+  const search: ResultSearch<Reply> = (sent) =>
+    look(sent).pipe(
+      tap((found) => {
+        untraded = found instanceof CancelledSince ? found : undefined;
+      }),
+    );
+  const isUntraded = (reply: Reply) => untraded !== undefined && untraded.reply === reply;
+  return { search, isUntraded };
+};
+
+/**
  * A step of a change that places an order. The server can hold the order until the user has verified it. It is then not sent
  * again automatically, as prices may have moved: the user submits it again, with all checks.
  */
@@ -36,7 +52,7 @@ export const sendOrder = async <Reply>(
   let isResponseLost = false;
   // An expired transaction id would make the server reject all further orders.
   const removeTxnId = () => verifiedTxnIds.delete(lockKey);
-  const sendNow = (requestId: string) =>
+  const requestWithTxnId = (requestId: string) =>
     request(requestId, verifiedTxnIds.get(lockKey)).pipe(
       tap({
         next: removeTxnId,
@@ -47,33 +63,21 @@ export const sendOrder = async <Reply>(
         },
       }),
     );
-  /** Set if the order was found after a lost response, but had ended without a trade. */
-  let cancelledOrder: CancelledSince<Reply> | undefined;
-  const findOrder: ResultSearch<Reply> = (sent) =>
-    look(sent).pipe(
-      tap((found) => {
-        cancelledOrder = found instanceof CancelledSince ? found : undefined;
-      }),
-    );
-  /** If the server holds the order, asks the user to verify it. Throws all other errors again. */
-  const verifyIfHeld = async (error: unknown) => {
-    if (isResponseLost || !askUserToVerify) throw error;
-    verifiedTxnIds.set(lockKey, await askUser(verifyHeldOrder(error, askUserToVerify)));
-  };
+  const { search, isUntraded } = detectUntraded(look);
   const sendAndVerify = async (): Promise<Reply> => {
     try {
-      return await send(sendNow, findOrder, { ...step, createsRecord: true });
+      return await send(requestWithTxnId, search, { ...step, createsRecord: true });
     } catch (error) {
-      await verifyIfHeld(error);
-      if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
-      // Stops the change if the user declines.
-      await askUser(askAgain());
-      return sendAndVerify();
+      if (isResponseLost || !askUserToVerify) throw error;
+      // Throws the error again, unless it means that the server holds the order.
+      verifiedTxnIds.set(lockKey, await askUser(verifyHeldOrder(error, askUserToVerify)));
     }
+    if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
+    // Stops the change if the user declines.
+    await askUser(askAgain());
+    return sendAndVerify();
   };
   const reply = await sendAndVerify();
-  // `send` also returns the reply of a cancelled order.
-  const isUntraded = cancelledOrder !== undefined && reply === cancelledOrder.reply;
-  if (isUntraded) throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
+  if (isUntraded(reply)) throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
   return reply;
 };

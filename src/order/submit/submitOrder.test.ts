@@ -36,8 +36,8 @@ test('sends the confirmed values, even if the form has changed since', async () 
   await vi.waitFor(() => expect(confirm).toHaveBeenCalledWith({ price: '60000' }));
   form.price = '70000';
   answer.next(true);
-  expect(await pendingOutcome).toEqual({ status: 'accepted', reply: '60000' });
-  expect(afterAccepted).toHaveBeenCalledWith('60000', { price: '60000' });
+  expect(await pendingOutcome).toEqual({ status: 'accepted', reply: 'new order at 60000' });
+  expect(afterAccepted).toHaveBeenCalledWith('new order at 60000', { price: '60000' });
 });
 
 /** Returns a check that succeeds before the confirmation, and fails after it. */

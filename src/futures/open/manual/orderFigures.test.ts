@@ -5,7 +5,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
-import { openableQuantityOf } from './affectedPositions';
+import { unfilledOrOpenQuantityOf } from './affectedPositions';
 import { orderFigures } from './orderFigures';
 import type { TradeTerms } from './orderTerms';
 
@@ -121,5 +121,5 @@ test.each([
 ])('largest long position from a half-filled buy order: %s', (_, position_side, qty, size) => {
   const asset = toCustomAsset({ positions: [{ position_id: '1', symbol: btc.symbol, position_side, qty }] });
   const order = { symbol: btc, side: 'BUY', quantity: '10', filled: '5' } as const;
-  expect(openableQuantityOf(asset, order).toFixed()).toBe(size);
+  expect(unfilledOrOpenQuantityOf(asset, order).toFixed()).toBe(size);
 });

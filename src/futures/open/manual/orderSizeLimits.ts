@@ -42,6 +42,7 @@ export const verifyQtyLimit = (order: SizedForm, { verifyMax }: { verifyMax: boo
         ? TradeValidator.validateLimitQty(quantity, symbol, tradePrice, reduceOnly, verifyMax)
         : TradeValidator.validateLimitSpending({
             ...commonFields,
+            investSide,
             spending: value,
             symbolInfo: symbol,
             price: tradePrice,

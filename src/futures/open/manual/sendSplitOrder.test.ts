@@ -20,7 +20,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { postCustomOrder } from './postOrder';
 import { batchCreateCustomOrders } from './sendSplitOrder';
-import { calculateSplitOrder, verifyCanGridTrade } from './splitOrder';
+import { calculateSplitOrder, type SplitOrder, verifyCanGridTrade } from './splitOrder';
 import type { SplitOrderInput } from './splitOrderInput';
 
 let sandbox: Sandbox;
@@ -44,7 +44,14 @@ const openLong = () =>
     }),
   );
 
-const singleDevice = noPrecondition('There is only one device');
+const send = (splitOrder: SplitOrder, options: { share?: number } = {}) =>
+  batchCreateCustomOrders(splitOrder, {
+    precondition: noPrecondition('There is only one device'),
+    askUserToVerify: () => NEVER,
+    onOutcome: () => {},
+    ...options,
+  });
+
 const input: SplitOrderInput = {
   symbol,
   side: 'BUY',
@@ -62,18 +69,15 @@ const terms = async () => ({
   fee: DEFAULT_FEE_RATE,
 });
 
-test('validates a range of orders as a whole, and places them together', async () => {
-  const known = await terms();
-  const live = { curPrice: 42_000, markPrice: 42_000 };
-  const grid = calculateSplitOrder(input, live, known);
-  expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
+/** Above the price range, so that no order is filled immediately. */
+const live = { curPrice: 42_000, markPrice: 42_000 };
+
+test('places all orders of a split order', async () => {
+  const splitOrder = calculateSplitOrder(input, live, await terms());
+  expect(splitOrder).toMatchObject({ emptyErrors: [], willFilledPartial: false });
   // Each order is rounded separately, and the total is their sum.
-  expect(grid.quantity.toFixed()).toBe('0.03703');
-  const outcome = await batchCreateCustomOrders(grid, {
-    precondition: singleDevice,
-    askUserToVerify: () => NEVER,
-    onOutcome: () => {},
-  });
+  expect(splitOrder.quantity.toFixed()).toBe('0.03703');
+  const outcome = await send(splitOrder);
   const orders = await fetchFuturesListForTests('/orders/active', 'orders');
   // 50 USDT with a leverage of 10, divided by the price.
   expect(orders).toMatchObject([
@@ -82,9 +86,10 @@ test('validates a range of orders as a whole, and places them together', async (
     { price: '40000', qty: '0.0125' },
   ]);
   expect(outcome).toMatchObject({ status: 'accepted' });
+});
 
-  // The balance covers each order, but not all of them.
-  const tooExpensive = calculateSplitOrder({ ...input, amount: '1500' }, live, known);
+test('rejects a split order if the balance covers each order, but not all of them', async () => {
+  const tooExpensive = calculateSplitOrder({ ...input, amount: '1500' }, live, await terms());
   expect(() => verifyCanGridTrade(tooExpensive)).toThrow(
     expect.objectContaining({
       code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE',
@@ -92,35 +97,30 @@ test('validates a range of orders as a whole, and places them together', async (
       data: { max: expect.stringMatching(/^3 × 1,3[\d.]+ USDT$/) },
     }),
   );
-  // Without its terms, the account is still loading.
+});
+
+test('rejects a split order while the account is loading', () => {
   expect(() => verifyCanGridTrade(calculateSplitOrder(input, live))).toThrow(
     expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
   );
 });
 
 test.each(['base', 'quote', 'cost'] as const)(
-  'the maximum in %s can be sold over a range, together with an open long position',
+  'the maximum in %s can be sold as a split order, together with an open long position',
   async (investSide) => {
     await openLong();
     const known = await terms();
-    const live = { curPrice: 60_000, markPrice: 60_000 };
     const selling = { ...input, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
-    const { maxAmount } = calculateSplitOrder({ ...selling, amount: '' }, live, known);
-    // The maximum is a total, but the amount is entered per order.
-    const amount = maxAmount?.div(input.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
-    const grid = calculateSplitOrder({ ...selling, amount }, live, known);
-    expect(
-      await batchCreateCustomOrders(grid, {
-        precondition: noPrecondition('the test changes no settings'),
-        askUserToVerify: () => NEVER,
-        onOutcome: () => {},
-      }),
-    ).toMatchObject({
-      status: 'accepted',
-    });
+    const calculate = (amount: string) =>
+      calculateSplitOrder({ ...selling, amount }, { curPrice: 60_000, markPrice: 60_000 }, known);
+    const { maxTotal } = calculate('');
+    // The amount is entered per order.
+    const amount = maxTotal?.div(input.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
+    expect(await send(calculate(amount))).toMatchObject({ status: 'accepted' });
   },
 );
 
+/** Changes of the server's records: an open order stays as it is. */
 const open = {};
 const rejected = { status: 'rejected', filled: '0' };
 test.each([
@@ -132,8 +132,8 @@ test.each([
     { status: 'accepted', reply: { orders: { length: 2 } } },
   ],
   ['all orders were rejected', [rejected, rejected, rejected], { status: 'rejected' }],
-])('finds a range of orders after a lost response: %s', async (_, serverRecords, expected) => {
-  const grid = calculateSplitOrder(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+])('finds a split order after a lost response: %s', async (_, serverRecords, expected) => {
+  const splitOrder = calculateSplitOrder(input, live, await terms());
   const ask = futuresRequests.queryFutures;
   vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
@@ -149,24 +149,14 @@ test.each([
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
   // The search ignores orders from before the request, so the app needs the time of the sandbox.
   syncServerTime(sandbox.clock.now());
-  const outcome = await batchCreateCustomOrders(grid, {
-    precondition: singleDevice,
-    askUserToVerify: () => NEVER,
-    onOutcome: () => {},
-  });
+  const outcome = await send(splitOrder);
   syncServerTime(Date.now());
   vi.restoreAllMocks();
   expect(outcome).toMatchObject(expected);
 });
 
-test('does not send a range of orders again while the list contains only some of them', async () => {
-  const grid = calculateSplitOrder(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
-  const place = () =>
-    batchCreateCustomOrders(grid, {
-      precondition: singleDevice,
-      askUserToVerify: () => NEVER,
-      onOutcome: () => {},
-    });
+test('does not send a split order again while the list contains only some of its orders', async () => {
+  const splitOrder = calculateSplitOrder(input, live, await terms());
   const ask = futuresRequests.queryFutures;
   vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
@@ -177,11 +167,11 @@ test('does not send a range of orders again while the list contains only some of
   // Ends the search for the lost result.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   syncServerTime(sandbox.clock.now());
-  expect(await place()).toMatchObject({ status: 'unknown' });
+  expect(await send(splitOrder)).toMatchObject({ status: 'unknown' });
   // The request can't arrive any more.
   syncServerTime(sandbox.clock.now() + 11 * minute);
   vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(false));
-  expect(await place()).toMatchObject({ status: 'stopped' });
+  expect(await send(splitOrder)).toMatchObject({ status: 'stopped' });
   syncServerTime(Date.now());
   vi.restoreAllMocks();
   expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
@@ -199,9 +189,9 @@ test('does not close half of a position twice after a lost response, though half
   } as const;
   // `share` is half of the position. Requests for the same share count as the same change, even if their amounts differ.
   const closeHalf = (amount: string) =>
-    batchCreateCustomOrders(
+    send(
       calculateSplitOrder({ ...input, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
-      { precondition: singleDevice, share: 0.5, askUserToVerify: () => NEVER, onOutcome: () => {} },
+      { share: 0.5 },
     );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
   // Simulates a search that doesn't find the orders in time.
@@ -213,17 +203,3 @@ test('does not close half of a position twice after a lost response, though half
   // Only the three orders of the first request.
   expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
 });
-
-test.each<[Partial<SplitOrderInput>, string[], boolean]>([
-  [{ low: '', high: '', count: 0 }, ['grid_order_low', 'grid_order_high', 'gird_row_count'], false],
-  [{ low: '41000' }, ['gird_price_range_error'], false],
-  [{ low: '40600' }, ['trade_grid_bottom_gt_cur_price'], false],
-  [{ side: 'SELL', high: '40400' }, ['trade_grid_top_lt_cur_price'], false],
-  [{}, [], true],
-])(
-  '%j: the errors are %j, and some orders are filled immediately: %s',
-  (more, emptyErrors, willFilledPartial) => {
-    const grid = calculateSplitOrder({ ...input, ...more }, { curPrice: 40_500 });
-    expect(grid).toMatchObject({ emptyErrors, willFilledPartial });
-  },
-);

@@ -1,54 +1,21 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CancelledSince, type SearchResult } from '@/change/change';
 import { isPriceOutOfTolerance } from '@/change/priceMoves';
-import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { fetchCurrentPrices, type PriceCheck, withSharedPrices } from '@/futures/open/sharedPrices';
 import { changeFutures } from '@/futures/requests';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
-import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { futuresOrderLockKey } from './createFutureOrder';
-import { findPlacedOrder, isUntradedOrder, latestOrders } from './findFuturesOrder';
+import { clientIdOf, type CreatedSplitOrder, findSplitOrder } from './findSplitOrder';
 import { type FutureUIOrderParams, userInputOf } from './futuresOrder';
 import { refetchOrders, refreshAfterOrder } from './postOrder';
-import { type SplitOrder, calculateSplitOrder, requestsOf, verifyCanGridTrade } from './splitOrder';
+import { type SplitOrder, calculateSplitOrder, validatedRequestsOf, verifyCanGridTrade } from './splitOrder';
 import type { SplitOrderInput } from './splitOrderInput';
 import { type FutureOrderRequest, sentRequestOf } from './verifyFuturesOrder';
-
-// A split order consists of several limit orders, which are spread over a price range and sent in one request.
-
-export interface CreatedSplitOrder {
-  orders: Data[];
-}
-
-/** Client id of a single order, to find it after a lost response. */
-const idOf = (requestId: string, index: number) => `${requestId}-${index}`;
-const findSplitOrder = (
-  { id, since }: SentRequest,
-  requests: readonly FutureOrderRequest[],
-): Observable<SearchResult<CreatedSplitOrder>> =>
-  latestOrders(requests[0]?.symbol ?? '', since).pipe(
-    map((latest) => {
-      const orders = requests
-        .map((request, index) => findPlacedOrder(latest, { id: idOf(id, index), since }, request))
-        .filter((order) => order !== undefined);
-      if (!orders.length) return undefined;
-      // The exchange accepts all orders of a request or none, so this request has arrived. `undefined` would mean that it hasn't,
-      // and the orders could be sent again. After an error, the result stays unknown.
-      if (orders.length < requests.length) throw new Error('The list does not contain all orders yet');
-      // The request only counts as cancelled if all orders ended without a fill.
-      const remaining = orders.filter((order) => !isUntradedOrder(order));
-      return remaining.length ? { orders: remaining } : new CancelledSince({ orders });
-    }),
-  );
-
-/** Finds the orders of forms that were sent together, if their response was lost. */
-export const findSplitOrderOfForms = (orders: readonly FutureUIOrderParams[], sent: SentRequest) =>
-  findSplitOrder(sent, orders.map(sentRequestOf));
 
 /** `txn_id`: the verification that large orders require. */
 const postSplitOrder = (requests: readonly FutureOrderRequest[], requestId: string, txn_id: unknown = '') => {
@@ -59,7 +26,7 @@ const postSplitOrder = (requests: readonly FutureOrderRequest[], requestId: stri
     amount,
     side,
     position_side,
-    client_order_id: idOf(requestId, index),
+    client_order_id: clientIdOf(requestId, index),
     txn_id,
   }));
   // The server requires `confirmed_sensitive`. It doesn't replace the verification.
@@ -87,15 +54,6 @@ interface SplitOrderOptions extends Pick<
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
 }
 
-/**
- * For recognising a repeated order that closes a share of a position, such as half of it. Its amount doesn't count, as it changes
- * with the position.
- */
-const withoutAmount = <Order extends { amount?: string }>(order: Order): Order => ({
-  ...order,
-  amount: undefined,
-});
-
 const confirmImmediateFills = () =>
   AlertOb({
     title: $st('futures_please_note'),
@@ -113,48 +71,52 @@ const isFarInRange = ({ side, high, low }: SplitOrderInput, currentPrice: Numeri
   return isPriceOutOfTolerance(side, firstLimit, currentPrice);
 };
 
-/** Validates and sends the orders of a price range. The exchange accepts all of them or none. */
+/** Validates the price range with the current prices, and asks whether to send orders that would be filled immediately. */
+const checkRange =
+  ({ typed, willFilledPartial: wasInRange }: SplitOrder): PriceCheck<FutureUIOrderParams[]> =>
+  async (orders, currentPrices) => {
+    if (!orders.length) return undefined;
+    const prices = await currentPrices;
+    const [problem] = calculateSplitOrder(typed, prices).emptyErrors;
+    if (problem) throw new Error($st(problem));
+    // `wasInRange`: already at the price that the user saw.
+    const fillsImmediately = wasInRange || isFarInRange(typed, prices.curPrice);
+    return fillsImmediately ? { about: 'inRange', ask: confirmImmediateFills } : undefined;
+  };
+
+/** Validates and sends a split order. The exchange accepts all of its orders or none. */
 export const batchCreateCustomOrders = (
   splitOrder: SplitOrder,
   { checks = [], share, confirm, ...options }: SplitOrderOptions,
 ): Promise<ChangeOutcome<CreatedSplitOrder>> => {
-  const { typed } = splitOrder;
-  const { symbol } = typed.symbol;
+  const pair = splitOrder.typed.symbol;
+  /** The amount for a share of a position changes with the position, so it can't identify an order. */
+  const withoutChangingAmounts = <Order extends { amount?: string }>(orders: readonly Order[]) =>
+    share === undefined ? orders : orders.map((order) => ({ ...order, amount: undefined }));
   return submitOrder<FutureUIOrderParams[], CreatedSplitOrder>({
     ...options,
-    lockKey: futuresOrderLockKey(symbol),
+    lockKey: futuresOrderLockKey(pair.symbol),
     // Positions can also be closed while the pair is under maintenance.
-    pair: typed.reduceOnly ? undefined : typed.symbol,
+    pair: splitOrder.typed.reduceOnly ? undefined : pair,
     kind: 'futures.createSplit',
     // The server also receives the best prices of the order book that the user saw.
     choice: splitOrder.orders.map((order) => ({ ...order, ...displayedBestPrices(order.symbol) })),
-    dedupeBy: (orders) =>
-      share === undefined
-        ? orders.map(userInputOf)
-        : { share, orders: orders.map(withoutAmount).map(userInputOf) },
+    dedupeBy: (orders) => {
+      const inputs = withoutChangingAmounts(orders).map(userInputOf);
+      return share === undefined ? inputs : { share, orders: inputs };
+    },
     checks: [
       () => void verifyCanGridTrade(splitOrder),
       ...withSharedPrices<FutureUIOrderParams[]>(
-        ([first]) => fetchCurrentPrices(typed.symbol, { ...first }, 'LASTPRICE'),
-        [
-          ...checks,
-          async ([first], currentPrices) => {
-            if (!first) return undefined;
-            const prices = await currentPrices;
-            const { emptyErrors } = calculateSplitOrder(typed, prices);
-            if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
-            const fillsImmediately = splitOrder.willFilledPartial || isFarInRange(typed, prices.curPrice);
-            return fillsImmediately ? { about: 'inRange', ask: confirmImmediateFills } : undefined;
-          },
-        ],
+        // All orders contain the same displayed prices.
+        ([first]) => fetchCurrentPrices(pair, { ...first }, 'LASTPRICE'),
+        [...checks, checkRange(splitOrder)],
       ),
     ],
-    confirm: confirm && ((orders) => confirm(requestsOf(orders))),
-    send: (orders, requestId, txnID) => postSplitOrder(requestsOf(orders), requestId, txnID),
-    find: (orders, sent) => {
-      const requests = orders.map(sentRequestOf);
-      return findSplitOrder(sent, share === undefined ? requests : requests.map(withoutAmount));
-    },
+    confirm: confirm && ((orders) => confirm(validatedRequestsOf(orders))),
+    send: (orders, requestId, txnID) => postSplitOrder(validatedRequestsOf(orders), requestId, txnID),
+    // Doesn't validate the orders again: if they have arrived, they have used up the balance.
+    find: (orders, sent) => findSplitOrder(sent, withoutChangingAmounts(orders.map(sentRequestOf))),
     reload: refetchOrders,
   });
 };

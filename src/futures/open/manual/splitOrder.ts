@@ -2,14 +2,16 @@ import type { FeeType } from '@/futures/pair/feeRates';
 import { GridUtils, roundToPriceDecimals } from '@/futures/pair/gridPrices';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { calculateForm, type CalculatedForm, type LivePrices } from './calculateForm';
-import { type FutureUIOrderParams, orderSizeOf } from './futuresOrder';
+import { calculateForm, type CalculatedForm, type LivePrices, type TypedOrder } from './calculateForm';
+import { type FutureUIOrderParams, orderSizeOf, type SizedOrder } from './futuresOrder';
 import { maxOrderSizeOf } from './orderLimits';
 import type { TradeTerms } from './orderTerms';
+import { toEnteredUnit } from './sizeUnits';
 import { problemsOf, type SplitOrderInput, type SplitOrderProblem } from './splitOrderInput';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
-// Limit orders spread over a price range and sent in one request.
+// A split order consists of several limit orders, which are spread over a price range and sent in one request. The user enters the
+// amount of each order. Some names call it a "grid" or a "batch".
 
 export interface SplitOrder {
   /** Text ids of missing input and, despite the name, of invalid input. If there is any, no orders are calculated. */
@@ -21,25 +23,22 @@ export interface SplitOrder {
   /** Total quantity. Each order is rounded separately. */
   quantity: SafeDecimal;
   /** Maximum total amount, in the unit of the input. Undefined until prices are entered. */
-  maxAmount?: SafeDecimal;
+  maxTotal?: SafeDecimal;
   feeType: FeeType;
   /** Some orders will be filled immediately. */
   willFilledPartial: boolean;
 }
 
-/**
- * Maximum total amount, in the unit of the input. It is limited by the balance or the position (`maxTogether`), and by the pair's
- * maximum for each order.
- */
-export const maxSplitAmount = (
+/** Maximum total amount, in the unit of the input. */
+export const maxSplitTotal = (
   { symbol, investSide, low, count, reduceOnly }: SplitOrderInput,
-  { form, maxTogether }: Pick<CalculatedForm, 'form' | 'maxTogether'>,
+  { form, maxWithoutPairLimit }: Pick<CalculatedForm, 'form' | 'maxWithoutPairLimit'>,
 ): SafeDecimal => {
-  if (reduceOnly) return maxTogether;
+  if (reduceOnly) return maxWithoutPairLimit;
   // The pair limits the quantity of each order. Converted into a value, this maximum is lowest for the order with the lowest price.
   const maxOrderSize = maxOrderSizeOf(symbol, low, { isBase: investSide === 'base', isMarket: false });
-  const maxPerOrder = investSide === 'cost' ? maxOrderSize.div(form.leverage || 1) : maxOrderSize;
-  return SafeDecimal.min(maxTogether, maxPerOrder.times(count));
+  const maxPerOrder = toEnteredUnit(maxOrderSize, { investSide, leverage: form.leverage });
+  return SafeDecimal.min(maxWithoutPairLimit, maxPerOrder.times(count));
 };
 
 const sum = (figures: readonly Numeric[]) => SafeDecimal.sum(0, ...figures);
@@ -52,84 +51,93 @@ const averagePriceOf = (prices: readonly SafeDecimal[], investSide: SplitOrderIn
   return count.div(sum(prices.map((price) => new SafeDecimal(1).div(price))));
 };
 
+/** Combines all orders into one at their average price, to compare their total with the balance and the position. */
+const combineOrders = (
+  part: Omit<TypedOrder, 'price'>,
+  sizes: readonly SizedOrder[],
+  count: number,
+): TypedOrder => {
+  const { symbol, investSide, amount } = part;
+  const quantity = sum(sizes.map((size) => size.quantity));
+  const value = sum(sizes.map((size) => size.value));
+  const prices = sizes.map(({ tradePrice }) => tradePrice);
+  // Before an amount is entered, the form already shows the maximum at this price.
+  const averagePrice = quantity.isZero() ? averagePriceOf(prices, investSide) : value.div(quantity);
+  return {
+    ...part,
+    // The pair's limits apply to single orders.
+    symbol: { ...symbol, limit: undefined },
+    amount: investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
+    price: averagePrice.toFixed(),
+  };
+};
+
 /**
- * Calculates the parts of a split order and their totals. Without `terms`, which are undefined while loading, the limits are 0.
+ * Removes the balance and the position, with which `verifyFuturesOrder` would compare each order. `verifyCanGridTrade` compares the
+ * total with them.
  */
+const withoutFunds = (form: FutureUIOrderParams): FutureUIOrderParams => ({
+  ...form,
+  canBuy: undefined,
+  esNotional: undefined,
+  closing: undefined,
+});
+
+/** Calculates the orders and their total. Without `terms`, which are undefined while loading, the limits are 0. */
 export const calculateSplitOrder = (
-  grid: SplitOrderInput,
+  input: SplitOrderInput,
   livePrices: LivePrices,
   terms?: TradeTerms,
 ): SplitOrder => {
-  const { low, high, count, steps, amount, ...sharedFields } = grid;
-  const { symbol, side, investSide } = sharedFields;
-  const emptyErrors = problemsOf(grid, livePrices);
+  const { low, high, count, steps, ...sharedFields } = input;
+  const emptyErrors = problemsOf(input, livePrices);
   if (emptyErrors.length)
     return {
       emptyErrors,
-      typed: grid,
+      typed: input,
       orders: [],
       quantity: sum([]),
       willFilledPartial: false,
       feeType: 'taker',
     };
 
-  const limitOrder = { ...sharedFields, orderType: 'LIMIT' } as const;
-  const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
-    const price = roundToPriceDecimals(exact, symbol).toFixed();
-    const { form } = calculateForm({ ...limitOrder, amount, price }, livePrices, terms);
-    // Margin, leverage and the position to close are checked for all orders together.
-    return { ...form, canBuy: undefined, esNotional: undefined, closing: undefined };
+  const part = { ...sharedFields, orderType: 'LIMIT' } as const;
+  const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exactPrice) => {
+    const price = roundToPriceDecimals(exactPrice, part.symbol).toFixed();
+    return withoutFunds(calculateForm({ ...part, price }, livePrices, terms).form);
   });
   const sizes = orders.map(orderSizeOf);
-  const [quantity, value] = [sum(sizes.map((size) => size.quantity)), sum(sizes.map((size) => size.value))];
-  const isEmpty = quantity.isZero();
-  // The maximum amount depends on the average price, also before an amount is entered.
-  const averagePrice = isEmpty
-    ? averagePriceOf(
-        sizes.map((size) => size.tradePrice),
-        investSide,
-      )
-    : value.div(quantity);
-  const whole = calculateForm(
-    {
-      ...limitOrder,
-      // The pair's limits apply to single orders.
-      symbol: { ...symbol, limit: undefined },
-      amount: investSide === 'base' ? quantity.toFixed() : new SafeDecimal(amount).times(count).toFixed(),
-      price: averagePrice.toFixed(),
-    },
-    livePrices,
-    terms,
-    count,
-  );
+  const quantity = sum(sizes.map((size) => size.quantity));
+  const total = calculateForm(combineOrders(part, sizes, count), livePrices, terms, { orderCount: count });
   const current = new SafeDecimal(orNaN(livePrices.curPrice));
-  const willFilledPartial = side === 'BUY' ? current.lessThan(high) : current.greaterThan(low);
+  const willFilledPartial = part.side === 'BUY' ? current.lessThan(high) : current.greaterThan(low);
   return {
     emptyErrors,
-    typed: grid,
+    typed: input,
     orders,
-    whole: isEmpty ? undefined : whole,
+    whole: quantity.isZero() ? undefined : total,
     quantity,
-    maxAmount: maxSplitAmount(grid, whole),
+    maxTotal: maxSplitTotal(input, total),
     willFilledPartial,
     // The higher fee rate, as some orders may trade immediately.
     feeType: willFilledPartial || current.isNaN() ? 'taker' : 'maker',
   };
 };
 
-export const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
+/** Throws a `TradeError` if an order is invalid. */
+export const validatedRequestsOf = (orders: readonly FutureUIOrderParams[]) =>
   orders.map((order) => verifyFuturesOrder(order).request);
 
 /** Validates each order, then their total. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: SplitOrder): FutureOrderRequest[] => {
-  // `orders` start with the lowest price. With equal quantities, the first one has the smallest value. With equal values, the last
-  // one has the smallest quantity.
+  // The smallest order is validated first. If it is too small, the error states a minimum amount that suffices for all orders.
+  // `orders` start with the lowest price: with equal quantities, that order has the smallest value. With equal values, the last one
+  // has the smallest quantity.
   const haveEqualQuantities = orders[0]?.investSide === 'base';
   const smallestFirst = haveEqualQuantities ? orders : orders.toReversed();
-  // Only validates. If the smallest order is too small, the error states a minimum amount that suffices for all orders.
-  requestsOf(smallestFirst);
-  const requests = requestsOf(orders);
+  for (const order of smallestFirst) verifyFuturesOrder(order);
   if (!whole) throw tradeError('TRADE_NO_INVEST');
-  if (whole.broken) throw whole.broken;
-  return requests;
+  const { broken: exceededLimit } = whole;
+  if (exceededLimit) throw exceededLimit;
+  return validatedRequestsOf(orders);
 };

@@ -44,24 +44,29 @@ test('closes all listed positions, including those in the demo currency, and no 
 });
 
 test.each([
-  ['an order of another device', [{ qty: '0.02' }]],
-  ['an own order that was open', []],
-])('after a position has grown by %s, closing all leaves %j', async (by, left) => {
-  const order = { symbol: symbol.symbol, type: 'MARKET_QTY', amount: '0.01' } as const;
-  await placeOrder(order);
-  await refetchAccount();
-  const isOwn = by.startsWith('an own');
-  const limit = String(Math.round(Number(customAssets.read()?.positions[0]?.avgPrice) * 0.99));
-  if (isOwn) await placeOrder({ type: 'LIMIT', price: limit, amount: '0.01' });
-  render(<OverlayHost />);
-  let closing: Promise<unknown> | undefined;
-  act(() => void (closing = closeAllManual(customAssets.read()?.positions ?? [])));
-  const confirmButton = await screen.findByRole('button', { name: 'Close all' });
-  await (isOwn ? getSandbox().movePrice('BTC', 0.97) : placeOrder(order));
-  await userEvent.click(confirmButton);
-  await act(() => closing);
-  expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject(left);
-});
+  // The user expects an own order to be filled, so the whole position is closed.
+  { cause: 'an open order of the user', isOwnOrder: true, left: [] },
+  // The user doesn't know the new size yet, so nothing is closed.
+  { cause: 'an order of another device', isOwnOrder: false, left: [{ qty: '0.02' }] },
+])(
+  'if a position has grown by $cause before the confirmation, closing all leaves $left',
+  async ({ isOwnOrder, left }) => {
+    const order = { symbol: symbol.symbol, type: 'MARKET_QTY', amount: '0.01' } as const;
+    await placeOrder(order);
+    await refetchAccount();
+    const limit = String(Math.round(Number(customAssets.read()?.positions[0]?.avgPrice) * 0.99));
+    if (isOwnOrder) await placeOrder({ type: 'LIMIT', price: limit, amount: '0.01' });
+    render(<OverlayHost />);
+    let closing: Promise<unknown> | undefined;
+    act(() => void (closing = closeAllManual(customAssets.read()?.positions ?? [])));
+    const confirmButton = await screen.findByRole('button', { name: 'Close all' });
+    // The price falls below the limit of the user's order, or another device places an order.
+    await (isOwnOrder ? getSandbox().movePrice('BTC', 0.97) : placeOrder(order));
+    await userEvent.click(confirmButton);
+    await act(() => closing);
+    expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject(left);
+  },
+);
 
 // What happened to the position, the order that would close the rest of it, and the expected number of requests.
 test.each([

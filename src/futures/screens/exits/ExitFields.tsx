@@ -22,9 +22,9 @@ const presetReturns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 
 
 /**
  * Screen readers announce an error again when this changes. Most messages contain the current price, so their code is used.
- * `MISSING` has several messages, all without a price.
+ * `INVALID` has several messages, all without a price.
  */
-const announcementKeyOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
+const announcementKeyOf = ({ code, message }: ExitProblem) => (code === 'INVALID' ? message : code);
 
 /** The quantity that this exit closes. Without one, it closes the whole position. */
 const QuantityFields = ({ exit, positionToExit, onChange }: ExitProps) => {

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -16,6 +16,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
+import { useExitSender } from './useExitSender';
 
 /** Result of sending changed exits. */
 export interface SendResult {
@@ -61,45 +62,33 @@ export const ExitForm = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const isBusy = useBusy(lockKey);
-  // Three states of the exits: `initial` before any input, `enteredExits` with only those that the user has changed, and `exits` as
-  // displayed. Recommended values may load late: untouched fields follow them.
+  // Recommended values may load late: fields that the user hasn't changed follow them.
   const initial: Record<ExitMode, Exit> = { tp: initialExits[0], sl: initialExits[1] };
-  // If another device changes an exit meanwhile, the form is mounted again with the new record. `useChoice` keeps the entered
-  // values.
+  // Only the exits that the user has changed. If another device changes an exit meanwhile, the form starts again with the new record.
+  // `useChoice` keeps the entered values.
   const [enteredExits, setEnteredExits] = useChoice<Partial<typeof initial>>('exits', {});
-  // While the user edits an exit, it can fire, or another device can cancel it. Sending it then fails with a message. These are the
-  // ids of exits with such a message: the next attempt creates them anew, see `withoutGoneId`.
-  const [reportedIds, setReportedIds] = useState<readonly string[]>(() =>
-    // The message can also mount the form again, which resets this state. Only then are there entered exits at the start.
-    modes.flatMap((mode) => enteredExits[mode]?.id ?? []),
-  );
-  const exits = {
+  const sendExits = useExitSender(onSend, [enteredExits.tp, enteredExits.sl], existingExits);
+  const displayedExits = {
     tp: withLimit(enteredExits.tp ?? initial.tp, positionToExit),
     sl: withLimit(enteredExits.sl ?? initial.sl, positionToExit),
   };
   const changedModes = modes.filter((mode) => enteredExits[mode]);
   // A field that was empty and is empty again is unchanged.
-  const modesToSend = changedModes.filter((mode) => isExitSet(exits[mode]) || isExitSet(initial[mode]));
+  const modesToSend = changedModes.filter(
+    (mode) => isExitSet(displayedExits[mode]) || isExitSet(initial[mode]),
+  );
   const { symbol, entryPrice, latest, prices, liquidation } = positionToExit;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
 
-  /** Turns an edited exit into a new one if it no longer exists and the user has been informed. */
-  const withoutGoneId = (exit: Exit): Exit => {
-    const isReported = reportedIds.includes(exit.id ?? '');
-    const isGone = existingExits.every(({ id }) => id !== exit.id);
-    return isReported && isGone ? { ...exit, id: undefined } : exit;
-  };
-
   const send = async () => {
-    const exitsToSend = modesToSend.map((mode) => exits[mode]);
-    const result = await onSend(exitsToSend.map(withoutGoneId));
-    if (modesToSend.every((mode) => result.acceptedModes.includes(mode))) return onDone();
-    if (result.isGone) setReportedIds(exitsToSend.flatMap(({ id }) => id ?? []));
+    const exitsToSend = modesToSend.map((mode) => displayedExits[mode]);
+    const { acceptedModes } = await sendExits(exitsToSend);
+    if (modesToSend.every((mode) => acceptedModes.includes(mode))) return onDone();
     // The next attempt must not send the accepted exits again.
     setEnteredExits((last) => ({
       ...last,
-      ...Object.fromEntries(result.acceptedModes.map((mode) => [mode, undefined])),
+      ...Object.fromEntries(acceptedModes.map((mode) => [mode, undefined])),
     }));
   };
 
@@ -117,7 +106,7 @@ export const ExitForm = (props: Props) => {
             // The market price, or the price at which a pending order opens: exits are checked against it.
             !Number(prices.LASTPRICE) ||
             // Includes invalid input that wouldn't be sent, such as a typed 0.
-            changedModes.some((mode) => exitProblemOf(exits[mode], positionToExit) !== undefined),
+            changedModes.some((mode) => exitProblemOf(displayedExits[mode], positionToExit) !== undefined),
         },
       ]}
     >
@@ -160,7 +149,7 @@ export const ExitForm = (props: Props) => {
           {modes.map((mode) => (
             <ExitFields
               key={mode}
-              exit={exits[mode]}
+              exit={displayedExits[mode]}
               positionToExit={positionToExit}
               onChange={(part) =>
                 setEnteredExits((last) => ({

@@ -10,7 +10,7 @@ import { type Exit, type Exits, isExitSet } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { exitProblemOf } from '@/futures/exits/exitProblems';
 import { exitUnits } from '@/futures/exits/exitUnits';
-import { displayedTurnOf } from '@/futures/exits/exitValues';
+import { displayedTrailingDistanceOf } from '@/futures/exits/exitValues';
 import { fallbackSlippage } from '@/market/depth/slippage';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
@@ -51,7 +51,7 @@ export const OneClickExitOptions = ({
     /** Unit of `value`, or "trailing" for an exit that follows the price. */
     by,
     /** For a trailing exit: the distance from the best traded price at which it closes the position, in percent. */
-    value,
+    value: trailingDistance,
     /** Return of the position in percent from which a trailing exit follows the price. */
     from = '',
     /** The position has reached this return. */
@@ -61,12 +61,20 @@ export const OneClickExitOptions = ({
   } = exit;
   const style = useStyle(styles);
   const { isTrailing } = exitUnits[by];
-  const percent = (text: string, sign?: 'always') =>
-    num(Number(text) / 100, { style: 'percent', precision: 2, sign });
-  // The same distance in the displayed price. It differs for coin-margined pairs, which are displayed inverted, and there also
-  // between long and short: so it is unknown until the user selects a side.
-  const turn = num(displayedTurnOf(exit, positionToExit), { style: 'percent', precision: 2 });
-  const isTurnKnown = !(positionToExit.isInverted && isForBothSides);
+  const getTrailingText = () => {
+    if (!(Number(trailingDistance) > 0)) return undefined;
+    // Coin-margined pairs display 1 ÷ the traded price. The displayed distance then depends on the side, which isn't selected yet.
+    if (positionToExit.isInverted && isForBothSides) return undefined;
+    const percent = { style: 'percent', precision: 2 } as const;
+    const turn = num(displayedTrailingDistanceOf(exit, positionToExit), percent);
+    const isAlreadyTrailing = hasBegun || !(Number(from) > 0);
+    if (isAlreadyTrailing) return st('exits_trailing_text', { turn });
+    return st('exits_trailing_text_from', {
+      turn,
+      from: num(Number(from) / 100, { ...percent, sign: 'always' }),
+    });
+  };
+  const trailingText = getTrailingText();
   return (
     <>
       {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
@@ -83,28 +91,22 @@ export const OneClickExitOptions = ({
         <>
           <TradeInputV2
             label={st('track_callback')}
-            value={value}
-            onTextChanged={(callback) => onChange({ value: callback })}
+            value={trailingDistance}
+            onTextChanged={(text) => onChange({ value: text })}
             precision={2}
             suffix="%"
-            isError={value !== '' && exitProblemOf(exit, positionToExit) !== undefined}
+            isError={trailingDistance !== '' && exitProblemOf(exit, positionToExit) !== undefined}
           />
           <TradeInputV2
             label={st('exits_trailing_from')}
             value={from}
-            onTextChanged={(start) => onChange({ from: start })}
+            onTextChanged={(text) => onChange({ from: text })}
             editable={!hasBegun}
             precision={2}
             suffix="%"
           />
           {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
-          {Number(value) > 0 && isTurnKnown && (
-            <Text style={style.note}>
-              {Number(from) > 0 && !hasBegun
-                ? st('exits_trailing_text_from', { turn, from: percent(from, 'always') })
-                : st('exits_trailing_text', { turn })}
-            </Text>
-          )}
+          {trailingText !== undefined && <Text style={style.note}>{trailingText}</Text>}
         </>
       )}
       <DottedUnderlineText

@@ -8,7 +8,7 @@ import { fetchPosition, positionClosedError } from '@/futures/account/livePositi
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { exitTargetOf, toExit } from '@/futures/exits/exitOrders';
 import { useOrderPositionToExit, useManualPositionToExit } from '@/futures/exits/manualPositionToExit';
-import { closedQuantityOf, openableQuantityOf } from '@/futures/open/manual/affectedPositions';
+import { closedQuantityOf, unfilledOrOpenQuantityOf } from '@/futures/open/manual/affectedPositions';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
 import { fetchOpenOrder } from '@/futures/orders/requireOpenOrders';
@@ -56,21 +56,22 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
   // The server may omit `filled` before the first fill.
   const filledQuantity = Number(filled) > 0 ? filled : 0;
-  /** Maximum quantity that the order can have in its position. A filled part that was closed since no longer counts. */
-  const maxOpenedQuantity = usePartOfUserValue(customAssets, (asset) => {
+  /** Without a filled part that was closed since: 4 of an order for 5 that has filled 2, of which 1 was closed. */
+  const unfilledOrOpenQuantity = usePartOfUserValue(customAssets, (asset) => {
     if (!asset || !filledQuantity) return orderQuantity;
-    return openableQuantityOf(asset, { symbol: pair, side, quantity: orderQuantity, filled }).toFixed();
+    return unfilledOrOpenQuantityOf(asset, { symbol: pair, side, quantity: orderQuantity, filled }).toFixed();
   });
-  /** Quantity of the unfilled rest that would first close an opposite position, and so open nothing. */
-  const closingQuantity = usePartOfUserValue(customAssets, (asset) => {
+  /** The part of it that will only close an opposite position, so that it needs no exits. */
+  const quantityClosingOpposite = usePartOfUserValue(customAssets, (asset) => {
     const unfilledQuantity = new SafeDecimal(orderQuantity).minus(filledQuantity);
     return asset && closedQuantityOf(asset, { symbol: pair, side, quantity: unfilledQuantity }).toFixed();
   });
   const positionToExit = useOrderPositionToExit({
     symbol,
     side,
-    quantity: maxOpenedQuantity,
-    closing: closingQuantity,
+    // The exits close `quantity` minus `closing`.
+    quantity: unfilledOrOpenQuantity,
+    closing: quantityClosingOpposite,
     investSide: 'base',
     leverage: leverage ?? Number.NaN,
     price,

@@ -23,23 +23,40 @@ export const replacePrices = (response: Observable<number>) => async () => {
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(response);
 };
 
-/** Changes of the price after which an order is still sent. */
-export type AcceptedChanges = readonly ('higher' | 'lower' | 'unknown')[];
+interface OrderCase<Input> {
+  /** The user's input. A function, as it can depend on the current price. */
+  input: Input;
+  /** Changes of the price after which the order is still sent. After all others, it is rejected. */
+  sentIfPriceIs: readonly ('higher' | 'lower' | 'unknown')[];
+}
 
-/** Events during the confirmation, and the error if the order must not be sent. */
-export const priceEventsForTests = (movePrice: Sandbox['movePrice'], accepted: AcceptedChanges) => {
+/** Names the orders in the titles of the tests. */
+export type OrderCases<Input> = Record<string, OrderCase<Input>>;
+
+/**
+ * Combines each order with each event that can happen to the price while the user confirms it. Returns rows for `test.each`: the
+ * names of both, and the data of the test. `expectedError` is undefined if the order must be sent.
+ */
+export const withPriceEventsForTests = <Input>(
+  movePrice: Sandbox['movePrice'],
+  orders: OrderCases<Input>,
+) => {
   const move = (factor: number) => async () => {
     await movePrice('BTC', factor);
   };
-  return [
-    ['the price rises by 5 %', move(1.05), accepted.includes('higher') ? undefined : priceMovedText],
-    ['the price falls by 5 %', move(0.95), accepted.includes('lower') ? undefined : priceMovedText],
-    ['the price rises a little', move(1.005), undefined],
-    ['the price falls a little', move(0.995), undefined],
-    [
-      'the price becomes unknown',
-      replacePrices(of(0)),
-      accepted.includes('unknown') ? undefined : noPricesText,
-    ],
-  ] as const;
+  return Object.entries(orders).flatMap(([orderName, { input, sentIfPriceIs }]) => {
+    const errorUnlessSentIf = (change: 'higher' | 'lower' | 'unknown', error: RegExp) =>
+      sentIfPriceIs.includes(change) ? undefined : error;
+    const events = [
+      ['the price rises by 5 %', move(1.05), errorUnlessSentIf('higher', priceMovedText)],
+      ['the price falls by 5 %', move(0.95), errorUnlessSentIf('lower', priceMovedText)],
+      ['the price rises a little', move(1.005), undefined],
+      ['the price falls a little', move(0.995), undefined],
+      ['the price becomes unknown', replacePrices(of(0)), errorUnlessSentIf('unknown', noPricesText)],
+    ] as const;
+    return events.map(
+      ([eventName, simulateEvent, expectedError]) =>
+        [orderName, eventName, { input, simulateEvent, expectedError }] as const,
+    );
+  });
 };

@@ -19,6 +19,10 @@ afterEach(() => {
 
 const symbol = 'BTC.PERP/USDT';
 
+const buyAtMarket = (amount: string) =>
+  // With "BOTH", the order's side decides: this opens a long position, or adds to it.
+  firstValueFrom(postCustomOrder({ symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount }));
+
 /** Replaces the balances in all responses. `undefined` removes them. */
 const replaceBalances = (balance?: string) => {
   const { request } = httpClient;
@@ -62,9 +66,7 @@ test('offers no transfers to users who trade with practice money', async () => {
 });
 
 test('"Orders" opens a list that contains the counted orders', async () => {
-  // With "BOTH", the order's side decides: this opens a long position.
-  const order = { symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount: '0.01' };
-  await firstValueFrom(postCustomOrder(order));
+  await buyAtMarket('0.01');
   const [position] = await fetchFuturesListForTests('/account', 'positions');
   await setManualExits({ symbol, positionSide: 'LONG', positionId: String(position?.position_id) }, [
     { mode: 'sl', by: 'price', value: '20000' },
@@ -78,15 +80,16 @@ test('"Orders" opens a list that contains the counted orders', async () => {
   expect(await screen.findByText('20,000', { exact: false })).toBeTruthy();
 });
 
-test('the history shows an order that is filled while it is open', async () => {
+test('adds a market order to the displayed order history once it is filled', async () => {
+  await buyAtMarket('0.0111');
   SetAppPreferences('futuresListTab', 'history');
   const user = await openPageForTests(
     { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} /> },
     'Futures',
   );
+  // The history starts with closed positions. This selects the list of limit and market orders.
   await user.click(await screen.findByText(/ \/ Market$/));
-  await screen.findAllByText('0.01 BTC');
-  const order = { symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount: '0.0123' };
-  await firstValueFrom(postCustomOrder(order));
+  await screen.findAllByText('0.0111 BTC');
+  await buyAtMarket('0.0123');
   expect(await screen.findAllByText('0.0123 BTC')).not.toEqual([]);
 });

@@ -6,12 +6,12 @@ import { useToasts } from '@/component/toast/toasts';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import * as requests from '@/futures/requests';
 import {
-  type AcceptedChanges,
   confirmAfterForTests,
   noPricesText,
-  priceEventsForTests,
+  type OrderCases,
   priceMovedText,
   replacePrices,
+  withPriceEventsForTests,
 } from '@/futures/screens/open/priceEventsForTests';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -43,54 +43,73 @@ const sentOrders = () =>
     .mocked(requests.changeFutures)
     .mock.calls.filter(([, data]) => !data?.trigger_order_id && !data?.trigger_trigger_id);
 
-/** The user's input. `stop` is the price of the stop-loss. `level` sets the price to that of the order book. */
-type ManualInput = () => Partial<OrderEntry> & { stop?: string; level?: BookLevel };
+/** `stopLoss` is the price of the stop-loss. `level` sets the order's price to that of the order book. */
+type ManualInput = () => Partial<OrderEntry> & { stopLoss?: string; level?: BookLevel };
 // Orders aren't sent if the market price has become much worse for them, or has passed their limit, trigger or stop-loss.
-const manualOrders: Record<string, [input: ManualInput, accepted: AcceptedChanges]> = {
-  'a purchase at the market': [() => ({ kind: 'market' }), ['lower']],
-  'a short sale at the market': [() => ({ kind: 'market', side: 'SELL' }), ['higher']],
-  'a purchase with a stop-loss': [() => ({ kind: 'market', stop: at(0.97) }), []],
-  'a purchase with a distant stop-loss': [() => ({ kind: 'market', stop: at(0.93) }), ['lower']],
-  'a limit below the price': [() => ({ kind: 'limit', price: at(0.98) }), ['higher', 'unknown']],
-  'a post-only limit below the price': [
-    () => ({ kind: 'limit', price: at(0.98), isPostOnly: true }),
-    ['higher', 'unknown'],
-  ],
-  'a limit at the best price of the order book': [
-    () => ({
+const manualOrders: OrderCases<ManualInput> = {
+  'a purchase at the market': { input: () => ({ kind: 'market' }), sentIfPriceIs: ['lower'] },
+  'a short sale at the market': {
+    input: () => ({ kind: 'market', side: 'SELL' }),
+    sentIfPriceIs: ['higher'],
+  },
+  // A lower price has passed the stop-loss.
+  'a purchase with a stop-loss': {
+    input: () => ({ kind: 'market', stopLoss: at(0.97) }),
+    sentIfPriceIs: [],
+  },
+  'a purchase with a distant stop-loss': {
+    input: () => ({ kind: 'market', stopLoss: at(0.93) }),
+    sentIfPriceIs: ['lower'],
+  },
+  'a limit below the price': {
+    input: () => ({ kind: 'limit', price: at(0.98) }),
+    sentIfPriceIs: ['higher', 'unknown'],
+  },
+  'a post-only limit below the price': {
+    input: () => ({ kind: 'limit', price: at(0.98), isPostOnly: true }),
+    sentIfPriceIs: ['higher', 'unknown'],
+  },
+  'a limit at the best price of the order book': {
+    input: () => ({
       kind: 'limit',
       price: at(1),
       level: { tier: { direction: 'counterparty', level: 1 }, isChasing: false },
     }),
-    ['unknown'],
-  ],
-  'a trigger below the price': [() => ({ kind: 'trigger', triggerPrice: at(0.97) }), ['higher']],
-  'a trigger above the price': [() => ({ kind: 'trigger', triggerPrice: at(1.03) }), ['lower']],
-  'a split order': [() => ({ kind: 'grid', low: at(0.97), high: at(0.998), count: '3' }), ['higher']],
+    sentIfPriceIs: ['unknown'],
+  },
+  'a trigger below the price': {
+    input: () => ({ kind: 'trigger', triggerPrice: at(0.97) }),
+    sentIfPriceIs: ['higher'],
+  },
+  'a trigger above the price': {
+    input: () => ({ kind: 'trigger', triggerPrice: at(1.03) }),
+    sentIfPriceIs: ['lower'],
+  },
+  'a split order': {
+    input: () => ({ kind: 'grid', low: at(0.97), high: at(0.998), count: '3' }),
+    sentIfPriceIs: ['higher'],
+  },
 };
-const cases = Object.entries(manualOrders).flatMap(([name, [typed, accepted]]) =>
-  priceEventsForTests(movePrice, accepted).map(
-    ([event, triggerEvent, rejection]) => [name, event, typed, triggerEvent, rejection] as const,
-  ),
-);
 const withoutResponse = [
   'a purchase without a price',
   'the price service hangs',
-  () => ({}),
-  replacePrices(NEVER),
-  noPricesText,
+  {
+    input: (): ReturnType<ManualInput> => ({}),
+    simulateEvent: replacePrices(NEVER),
+    expectedError: noPricesText,
+  },
 ] as const;
 
-test.each([...cases, withoutResponse])(
+test.each([...withPriceEventsForTests(movePrice, manualOrders), withoutResponse])(
   'checks the price again after the confirmation: %s, while %s',
-  async (_name, _event, typed, triggerEvent, rejection) => {
-    const { stop: stopLoss, level, ...chosen }: ReturnType<ManualInput> = typed();
+  async (_order, _event, { input, simulateEvent, expectedError }) => {
+    const { stopLoss, level, ...fields } = input();
     const entry: OrderEntry = {
       ...emptyEntry('market'),
       amount: '100',
       triggerPriceType: 'LASTPRICE',
       hasExits: stopLoss !== undefined,
-      ...chosen,
+      ...fields,
     };
     const toasts = renderHook(useToasts);
     const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {}, level }));
@@ -101,10 +120,12 @@ test.each([...cases, withoutResponse])(
       }),
     );
     if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
-    confirmAfterForTests(triggerEvent);
+    confirmAfterForTests(simulateEvent);
     await act(() => form.result.current.submit());
-    expect(sentOrders()).toHaveLength(rejection ? 0 : 1);
-    await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(rejection ?? /^Orders? placed/));
+    expect(sentOrders()).toHaveLength(expectedError ? 0 : 1);
+    await waitFor(() =>
+      expect(toasts.result.current.at(-1)?.text).toMatch(expectedError ?? /^Orders? placed/),
+    );
   },
 );
 
@@ -116,65 +137,93 @@ const tradeElsewhere = async (side: 'BUY' | 'SELL', amount: string) => {
   vi.mocked(requests.changeFutures).mockClear();
 };
 
-// Rows: purchase, event, input of the form, size of an open short position, side of the other device's order, and whether the
-// purchase is still sent. The purchase, the short position and the other order all have a size of 0.02 coins.
-test.each([
-  ['that closes a short position', 'closes it', { kind: 'market' }, '0.02', 'BUY', false],
-  ['that closes a short position', 'adds to it', { kind: 'market' }, '0.02', 'SELL', true],
-  ['that opens a position', 'opens a short one', { kind: 'limit', price: '40000' }, '', 'SELL', false],
+interface PositionCase {
+  fields: Partial<OrderEntry>;
+  /** The purchase would close this position, which is open before. */
+  hasShort: boolean;
+  /** Side of the order that another device places during the confirmation. */
+  otherSide: 'BUY' | 'SELL';
+  /** The purchase is still sent. */
+  isSent: boolean;
+}
+
+/** Size of the purchase, the short position and the other device's order, in coins. */
+const size = '0.02';
+test.each<[purchase: string, event: string, PositionCase]>([
+  [
+    'that closes a short position',
+    'closes it',
+    { fields: { kind: 'market' }, hasShort: true, otherSide: 'BUY', isSent: false },
+  ],
+  [
+    'that closes a short position',
+    'adds to it',
+    { fields: { kind: 'market' }, hasShort: true, otherSide: 'SELL', isSent: true },
+  ],
+  [
+    'that opens a position',
+    'opens a short one',
+    { fields: { kind: 'limit', price: '40000' }, hasShort: false, otherSide: 'SELL', isSent: false },
+  ],
   [
     'in parts that close a short position',
     'closes it',
-    { kind: 'grid', low: '40000', high: '41000', count: '2', amount: '0.01' },
-    '0.02',
-    'BUY',
-    false,
+    {
+      fields: { kind: 'grid', low: '40000', high: '41000', count: '2', amount: '0.01' },
+      hasShort: true,
+      otherSide: 'BUY',
+      isSent: false,
+    },
   ],
   // An order with a trigger price trades later, with the position of that time, so the current one doesn't matter.
   [
     'with a trigger price',
     'closes the short position',
-    { kind: 'trigger', triggerPrice: '40000' },
-    '0.02',
-    'BUY',
-    true,
+    {
+      fields: { kind: 'trigger', triggerPrice: '40000' },
+      hasShort: true,
+      otherSide: 'BUY',
+      isSent: true,
+    },
   ],
   // The stop-loss protects what the order opens then.
   [
     'with a trigger price and a stop-loss',
     'closes the short position',
-    { kind: 'trigger', triggerPrice: '40000', hasExits: true },
-    '0.02',
-    'BUY',
-    true,
+    {
+      fields: { kind: 'trigger', triggerPrice: '40000', hasExits: true },
+      hasShort: true,
+      otherSide: 'BUY',
+      isSent: true,
+    },
   ],
-] as const)(
+])(
   'checks the position again after the confirmation: a purchase %s, while another device %s',
-  async (_name, _event, chosen, short, side, isSent) => {
-    if (short) await tradeElsewhere('SELL', short);
+  async (_purchase, _event, { fields, hasShort, otherSide, isSent }) => {
+    if (hasShort) await tradeElsewhere('SELL', size);
     /** Size of the short position that is still open. It is closed after the test. */
-    let left = Number(short);
+    let left = hasShort ? Number(size) : 0;
     onTestFinished(async () => {
       if (left) await tradeElsewhere('BUY', String(left));
     });
     const entry: OrderEntry = {
       ...emptyEntry('market'),
-      amount: '0.02',
+      amount: size,
       investSide: 'base',
       triggerPriceType: 'LASTPRICE',
       hasExits: false,
-      ...chosen,
+      ...fields,
     };
     const toasts = renderHook(useToasts);
     const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
     await waitFor(() => {
       expect(form.result.current.form.curPrice).toMatch(/./);
-      expect(form.result.current.figures?.closing.toNumber()).toBe(Number(short));
+      expect(form.result.current.figures?.closing.toNumber()).toBe(left);
     });
     act(() => form.result.current.exits.change('sl', { value: '30000' }));
     confirmAfterForTests(async () => {
-      await tradeElsewhere(side, '0.02');
-      left += side === 'SELL' ? 0.02 : -0.02;
+      await tradeElsewhere(otherSide, size);
+      left += otherSide === 'SELL' ? Number(size) : -Number(size);
     });
     await act(() => form.result.current.submit());
     expect(sentOrders()).toHaveLength(isSent ? 1 : 0);

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -12,70 +13,90 @@ export interface FormProps {
   change: (part: Partial<OrderEntry>) => void;
 }
 
-interface Maximums {
-  /** In the unit of the typed amount (`entry.investSide`). For a split order, the total of all parts. */
+interface Maximum {
+  amount: string | undefined;
+  unit: InvestSymbolSide;
+}
+
+interface Limits {
+  /** Maximum in the unit of the typed amount (`entry.investSide`). For a split order, the total of all parts. */
   maxOrder: string;
   /** Maximum quantity of an order that only closes, in the base coin. */
   closableQuantity: string | undefined;
+  /** `maxOrder` is neither reduced by the order itself, nor does it depend on prices that the user is still entering. */
+  isMaxReliable: boolean;
 }
+
+/**
+ * Keeps a split order within the balance, which changes with open positions: if the selected share becomes slightly less than the
+ * amount in the form, the amount is reduced to it. `amountOfShare` is undefined while this isn't possible.
+ */
+const useReducedAmount = (
+  amount: string,
+  amountOfShare: SafeDecimal | undefined,
+  change: FormProps['change'],
+) => {
+  // The maximum also depends on the prices of the order. A decrease by 10 % or more means that the user is still typing one.
+  const isSlightlyLess =
+    amountOfShare !== undefined &&
+    amountOfShare.lessThan(amount) &&
+    amountOfShare.greaterThan(new SafeDecimal(amount).times(0.9));
+  const reducedAmount = isSlightlyLess ? amountOfShare.toFixed() : undefined;
+  useEffect(() => {
+    if (reducedAmount !== undefined) change({ amount: reducedAmount });
+  }, [reducedAmount, change]);
+};
 
 /** Converts between the amount in the form and its share of the maximum, for the slider. */
 export const useAmountShare = (
   { symbol, entry, change }: FormProps,
-  { maxOrder, closableQuantity }: Maximums,
+  { maxOrder, closableQuantity, isMaxReliable }: Limits,
 ) => {
   // `selectedShare` is 0 if the amount was typed.
   const { amount, share: selectedShare, investSide, isClosing } = entry;
   const isSplit = entry.kind === 'grid';
   // The amount in the form is that of each part of a split order.
   const orderCount = isSplit ? Number(entry.count) : 1;
-  /** Amount of each order for a share of `max`. */
-  const amountPerOrder = (max: string | undefined, unit: InvestSymbolSide, share: number) =>
-    new SafeDecimal(max ?? 0)
+  const amountPerOrder = (max: Maximum, share: number) =>
+    new SafeDecimal(max.amount ?? 0)
       .times(share)
       .div(orderCount || 1)
-      .toDecimalPlaces(unit === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
+      .toDecimalPlaces(max.unit === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
 
-  // Shares of a position are taken in coins, so that 100% leaves no remainder whatever the price.
-  const selectableMax = isClosing ? closableQuantity : maxOrder;
-  const amountOfShare = (share: number) =>
-    amountPerOrder(selectableMax, isClosing ? 'base' : investSide, share);
+  const orderMax: Maximum = { amount: maxOrder, unit: investSide };
+  // To close a position, the slider enters coins, whatever the unit of the field: 100% then leaves no remainder at any price.
+  const sliderUnit = isClosing ? 'base' : undefined;
+  const sliderMax: Maximum = sliderUnit ? { amount: closableQuantity, unit: sliderUnit } : orderMax;
+  const amountOfShare = (share: number) => amountPerOrder(sliderMax, share);
 
   const shareOfCurrentAmount = () => {
-    // `closableQuantity` is in the base coin, so it can only be compared with an amount in the same unit.
-    const max = isClosing && investSide === 'base' ? closableQuantity : maxOrder;
-    const maxPerOrder = new SafeDecimal(max ?? 0).div(orderCount || 1);
-    return shareOfAmount(amount, maxPerOrder, (share) => amountPerOrder(max, investSide, share));
+    // The amount can only be compared with a maximum in the same unit.
+    const max = sliderMax.unit === investSide ? sliderMax : orderMax;
+    const maxPerOrder = new SafeDecimal(max.amount ?? 0).div(orderCount || 1);
+    return shareOfAmount(amount, maxPerOrder, (share) => amountPerOrder(max, share));
   };
   const getDisplayedShare = () => {
-    // The amount of a split order can change after the user has selected a share: see `reducedAmount`.
+    // The amount of a split order can be reduced after the user has selected a share.
     if (isSplit || !selectedShare) return shareOfCurrentAmount();
     // A selected share stays, although the maximum follows the market.
     return selectedShare;
   };
+  const takeShare = useStableCallback((share: number) => {
+    const selectedAmount = amountOfShare(share);
+    change({
+      share,
+      sliderUnit,
+      amount: selectedAmount.isZero() ? '' : selectedAmount.toFixed(),
+    });
+  });
 
-  const getReducedAmount = () => {
-    if (!isSplit || !selectedShare) return undefined;
-    const currentAmount = amountOfShare(selectedShare);
-    if (!currentAmount.lessThan(amount)) return undefined;
-    // The maximum also depends on the prices of the order. A large decrease means that the user is still typing one of them.
-    const isSmallDecrease = currentAmount.greaterThan(new SafeDecimal(amount).times(0.9));
-    return isSmallDecrease ? currentAmount.toFixed() : undefined;
-  };
+  const canReduce = isSplit && selectedShare && isMaxReliable;
+  useReducedAmount(amount, canReduce ? amountOfShare(selectedShare) : undefined, change);
 
   return {
-    /** New amount of a split order if the selected share is slightly less by now, as the balance changes with open positions. */
-    reducedAmount: getReducedAmount(),
     share: getDisplayedShare(),
-    takeShare: useStableCallback((share: number) => {
-      const selectedAmount = amountOfShare(share);
-      change({
-        share,
-        sliderUnit: isClosing ? 'base' : undefined,
-        amount: selectedAmount.isZero() ? '' : selectedAmount.toFixed(),
-      });
-    }),
+    takeShare,
     /** Whether the user can select a share. */
-    canTakeShare: Number(selectableMax) > 0 && orderCount >= 1,
+    canTakeShare: Number(sliderMax.amount) > 0 && orderCount >= 1,
   };
 };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { type Exit, type ExitMode, withoutPrices } from '@/futures/exits/exit';
+import type { Exit, ExitMode } from '@/futures/exits/exit';
+import { withoutPrices } from '@/futures/exits/exitValues';
 import type { CustomOrderSide } from '@/order/terms';
 
 const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};

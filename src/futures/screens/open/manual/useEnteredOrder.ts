@@ -1,6 +1,6 @@
 import type { CalculatedForm } from '@/futures/open/manual/calculateForm';
 import { orderFeeTypeOf, orderSizeOf, type SizedOrder } from '@/futures/open/manual/futuresOrder';
-import { maxSplitAmount, type SplitOrder } from '@/futures/open/manual/splitOrder';
+import { maxSplitTotal, type SplitOrder } from '@/futures/open/manual/splitOrder';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import type { FeeType } from '@/futures/pair/feeRates';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
@@ -39,7 +39,7 @@ const singleOrderValues = (
  * order at the highest price. That one needs the most margin per coin, so its limits are rather too low than too high.
  */
 const splitOrderValues = (splitOrder: SplitOrder, highestPart: CalculatedForm): OrderValues => {
-  const { typed, whole, quantity, feeType, maxAmount } = splitOrder;
+  const { typed, whole, quantity, feeType, maxTotal } = splitOrder;
   const form = whole?.form ?? highestPart.form;
   return {
     form,
@@ -47,8 +47,8 @@ const splitOrderValues = (splitOrder: SplitOrder, highestPart: CalculatedForm): 
     // Each part is rounded separately, so the total quantity is their sum.
     size: { ...orderSizeOf(form), quantity },
     feeType,
-    maxAmount: maxAmount ?? maxSplitAmount(typed, highestPart),
-    isMaxProvisional: maxAmount === undefined,
+    maxAmount: maxTotal ?? maxSplitTotal(typed, highestPart),
+    isMaxProvisional: maxTotal === undefined,
     // The parts can exceed the balance or the position together, even if each of them doesn't.
     broken: whole?.broken ?? highestPart.broken,
   };
@@ -62,6 +62,7 @@ const splitOrderValues = (splitOrder: SplitOrder, highestPart: CalculatedForm): 
  */
 export const useEnteredOrder = (symbol: ExchangeSymbol, entry: OrderEntry, level?: BookLevel) => {
   const hasAccount = useHasFuturesAccount();
+  // For a split order, this is a single one at the highest price of its range.
   const singleOrder = useFutureTradeParams(typedOrderOf(entry, symbol, level), hasAccount);
   const splitOrder = useManualBatchTradeParams(
     {

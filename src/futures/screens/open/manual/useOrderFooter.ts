@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { useBusy } from '@/change/busy';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
@@ -52,28 +51,21 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
   });
   const isOrdering = useBusy(futuresOrderLockKey(symbol.symbol));
   const isChanging = useBusy(settingsLockKey(symbol.symbol));
-  const { reducedAmount, ...share } = useAmountShare(
-    { symbol, entry, change },
-    { maxOrder: order.maxAmount.toFixed(), closableQuantity: order.closable?.toFixed() },
-  );
   /** An order is pending, or its response was lost. It may already have reduced the balance. */
   const mayHaveOrdered = isOrdering || order.isUnanswered;
-  const getNewAmount = () => {
-    // The order itself has reduced the balance.
-    if (mayHaveOrdered) return undefined;
-    // The maximum depends on prices that the user is still entering.
-    if (order.isMaxProvisional) return undefined;
-    return reducedAmount;
-  };
-  const newAmount = getNewAmount();
-  useEffect(() => {
-    if (newAmount !== undefined) change({ amount: newAmount });
-  }, [newAmount, change]);
+  const share = useAmountShare(
+    { symbol, entry, change },
+    {
+      maxOrder: order.maxAmount.toFixed(),
+      closableQuantity: order.closable?.toFixed(),
+      isMaxReliable: !mayHaveOrdered && !order.isMaxProvisional,
+    },
+  );
   const getAmountError = () => {
     // After an order was sent (`isSent`), errors are hidden until the user changes the form.
     if (entry.isSent || mayHaveOrdered) return undefined;
-    // `broken` is the limit that the order exceeds.
-    return Number(entry.amount) > 0 ? order.broken?.message : undefined;
+    const { broken: exceededLimit } = order;
+    return Number(entry.amount) > 0 ? exceededLimit?.message : undefined;
   };
   return {
     ...order,

@@ -1,4 +1,3 @@
-import { useEffect, useRef } from 'react';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { $st, useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
@@ -13,15 +12,15 @@ import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import type { BookLevel } from '@/futures/terms/bookLevel';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { type ChangeEntry, type OrderEntry, type OrderKind, withoutAmount } from './orderEntry';
+import type { ChangeEntry, OrderEntry, OrderKind } from './orderEntry';
 import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
 import { reportSubmission } from './reportOrderEvent';
 import { reportPlacedOrder } from './reportPlacedOrder';
 import { slippageCheckFor } from './slippageCheckFor';
 import { useEnteredOrder } from './useEnteredOrder';
 import { useExits } from './useExits';
+import { useNextOrder } from './useNextOrder';
 import { useOrderConfirmation } from './useOrderConfirmation';
 
 interface Options {
@@ -34,44 +33,6 @@ interface Options {
   /** The order book level that sets the price. */
   level?: BookLevel;
 }
-
-/** Returns functions that prepare the form for the next order after one was sent. */
-const useNextOrder = (entry: OrderEntry, change: ChangeEntry, clearExits: () => void) => {
-  const latestAmount = useRef(entry.amount);
-  useEffect(() => {
-    latestAmount.current = entry.amount;
-  });
-  /**
-   * Whether the form still contains the submitted amount. The user can type the next one while waiting for the response. `entry`
-   * is from the render in which the order was sent, so its amount is the submitted one.
-   */
-  const isAmountUnchanged = () => latestAmount.current === entry.amount;
-  return {
-    /** After a lost response: clears the amount, so that a second tap can't place the order again. */
-    clearSubmittedAmount: () => {
-      if (isAmountUnchanged()) change(withoutAmount);
-    },
-    /** After an accepted order. `isSent` hides errors until the user changes the form. */
-    prepareNextOrder: () => {
-      // The user has already typed the amount of the next order. Keep it, and show its errors.
-      if (!isAmountUnchanged()) {
-        change({ isSent: false });
-        return;
-      }
-      // Users can turn off in the settings that the amount is cleared, except for split orders. The exits then stay, too: without
-      // them, a second tap would place the same order unprotected.
-      const keepsAmount = entry.kind !== 'grid' && !GetAppPreferences('createdOrderResetAmount');
-      if (keepsAmount) {
-        change({ isSent: true });
-        return;
-      }
-      clearExits();
-      // The checkbox of the exits is turned off, too. Only the form for trigger orders keeps it as it is.
-      const hasExits = entry.kind === 'trigger' ? entry.hasExits : false;
-      change({ isSent: true, ...withoutAmount, hasExits });
-    },
-  };
-};
 
 /**
  * Calculates the manual futures order in the form, and submits it. Each order type has its own function below: `placeOrder` (market
@@ -139,7 +100,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const placeTrigger = async () => {
     if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
       return;
-    const outcome = await placeTriggerOrder(
+    await placeTriggerOrder(
       // Leaves out `closing`, the part that would close an opposite position now: it may change until the trigger price is reached.
       { form: { ...form, closing: undefined }, trigger },
       {
@@ -147,10 +108,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         check: exits.check,
         followUp: exits.isSet ? (order) => exits.followUp({ as: 'trigger', order }) : undefined,
         confirm: confirmations.isEnabled() ? confirmations.trigger : undefined,
+        afterAccepted: onPlaced,
         onOutcome: reportWith(reportOrderOutcome(st('order_submit_success'))),
       },
     );
-    if (outcome.status === 'accepted') onPlaced();
   };
 
   const placeSplitOrder = async () => {

@@ -160,7 +160,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         <View style={style.bar}>
           <MarginModeMenu symbol={symbol} />
         </View>
-        <UnusableSource excludedSource={form.excluded} needsIdentity={form.needsIdentity} />
+        <UnusableSource excludedSource={form.excludedSource} needsIdentity={form.needsIdentity} />
       </View>
     );
   return (

@@ -8,9 +8,9 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { ownBalance } from '@/futures/open/investmentSource';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import {
-  type AcceptedChanges,
   confirmAfterForTests,
-  priceEventsForTests,
+  type OrderCases,
+  withPriceEventsForTests,
 } from '@/futures/screens/open/priceEventsForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
@@ -35,30 +35,38 @@ beforeEach(async () => {
   vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(of({ hm_order_id: '3' }));
 });
 
-type OneClickInput = () => Partial<OpeningEntry> & { stop?: string };
-/** Input, and the changes of the price after which the position is still opened. */
-const oneClickOrders: Record<string, [input: OneClickInput, accepted: AcceptedChanges]> = {
-  'at the market': [() => ({ mode: 'Market' }), ['lower']],
-  'at the market, with a stop-loss': [() => ({ mode: 'Market', stop: at(0.97) }), []],
-  'at the best price': [() => ({ mode: 'OneClick' }), ['lower']],
-  'at a trigger below the price': [() => ({ mode: 'Trigger', price: at(0.97) }), ['higher']],
-  'at a trigger above the price': [() => ({ mode: 'Trigger', price: at(1.03) }), ['lower']],
-  'at a limit': [() => ({ mode: 'Limit', price: at(0.98) }), ['higher', 'unknown']],
+type OneClickInput = () => Partial<OpeningEntry> & { stopLoss?: string };
+// Positions aren't opened if the market price has become much worse, or has passed their limit, trigger or stop-loss.
+const oneClickOrders: OrderCases<OneClickInput> = {
+  'at the market': { input: () => ({ mode: 'Market' }), sentIfPriceIs: ['lower'] },
+  // A lower price has passed the stop-loss.
+  'at the market, with a stop-loss': {
+    input: () => ({ mode: 'Market', stopLoss: at(0.97) }),
+    sentIfPriceIs: [],
+  },
+  'at the best price': { input: () => ({ mode: 'OneClick' }), sentIfPriceIs: ['lower'] },
+  'at a trigger below the price': {
+    input: () => ({ mode: 'Trigger', price: at(0.97) }),
+    sentIfPriceIs: ['higher'],
+  },
+  'at a trigger above the price': {
+    input: () => ({ mode: 'Trigger', price: at(1.03) }),
+    sentIfPriceIs: ['lower'],
+  },
+  'at a limit': {
+    input: () => ({ mode: 'Limit', price: at(0.98) }),
+    sentIfPriceIs: ['higher', 'unknown'],
+  },
 };
 const rejectedAs = (pattern: RegExp) => ({
   status: 'rejected',
   error: { message: expect.stringMatching(pattern) },
 });
-const openings = Object.entries(oneClickOrders).flatMap(([name, [chosen, accepted]]) =>
-  priceEventsForTests(movePrice, accepted).map(
-    ([event, triggerEvent, rejection]) => [name, event, chosen, triggerEvent, rejection] as const,
-  ),
-);
 
-test.each(openings)(
+test.each(withPriceEventsForTests(movePrice, oneClickOrders))(
   'checks the price of a position %s again, while %s',
-  async (_name, _event, chosen, triggerEvent, rejection) => {
-    const { stop: stopLoss, ...entry } = chosen();
+  async (_order, _event, { input, simulateEvent, expectedError }) => {
+    const { stopLoss, ...entry } = input();
     const exits: Exits = [noExits[0], { mode: 'sl', by: 'price', value: stopLoss ?? '' }];
     const opening = { symbol, investInfo: { invest: '100' }, leverage: 10 };
     await queries.fetch(leverageTiersOf(symbol.symbol));
@@ -76,10 +84,10 @@ test.each(openings)(
         onOpened: () => {},
       }),
     );
-    const confirmation = confirmAfterForTests(triggerEvent);
+    const confirmation = confirmAfterForTests(simulateEvent);
     const outcome = await act(() => form.result.current('BUY', 'Buy'));
-    expect(outcome).toMatchObject(rejection ? rejectedAs(rejection) : { status: 'accepted' });
-    expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(rejection ? 0 : 1);
+    expect(outcome).toMatchObject(expectedError ? rejectedAs(expectedError) : { status: 'accepted' });
+    expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(expectedError ? 0 : 1);
     const rows = confirmation.mock.lastCall?.[0].rows ?? [];
     // Only trigger orders are displayed with the direction in which the price has to move.
     const sign = Number(entry.price) > price ? '≥ ' : '≤ ';

@@ -32,9 +32,9 @@ test('compares the exits of a limit that is already reached with the market pric
   await user.type(priceField, '9000000');
   await user.click(exitsRow());
   const sheet = await screen.findByRole('dialog');
-  const [takeProfit] = within(sheet).getAllByRole('textbox');
+  const [takeProfitPrice] = within(sheet).getAllByRole('textbox');
   // Far above the market, but below the limit.
-  await user.type(takeProfit ?? sheet, '8000000');
+  await user.type(takeProfitPrice ?? sheet, '8000000');
   await waitFor(() =>
     expect(within(sheet).getByRole('button', { name: 'Set' })).toHaveProperty('disabled', false),
   );
@@ -51,16 +51,18 @@ test('asks for no limit price while the order book that sets it is not live', as
   isLive.mockRestore();
 });
 
-test('accepts a take-profit that only one of two buttons can reach', async () => {
+test('accepts a take-profit that only a long position can reach if the form has buttons for both sides', async () => {
   const user = await openLimitForm();
   await user.click(await screen.findByRole('tab', { name: 'Short' }));
+  // Replaces the tabs "Long" and "Short" by two buttons.
   act(() => SetAppPreferences('showFuturesMultiOrderButton', true));
   await waitFor(() => expect(screen.queryByRole('tab', { name: 'Short' })).toBeNull());
   await user.click(exitsRow());
   const sheet = await screen.findByRole('dialog');
-  const [takeProfit] = within(sheet).getAllByRole('textbox');
-  // With 10x, a short would need a price below 0.
-  await user.type(takeProfit ?? sheet, '1500');
+  // With two buttons, exits are entered as a return in percent, not as a price.
+  const [takeProfitPercent] = within(sheet).getAllByRole('textbox');
+  // At 10x leverage, a return of 1500 % takes a price change of 150 %. The price can't fall that far for a short position.
+  await user.type(takeProfitPercent ?? sheet, '1500');
   await waitFor(() =>
     expect(within(sheet).getByRole('button', { name: 'Set' })).toHaveProperty('disabled', false),
   );

@@ -24,13 +24,10 @@ import { useOpeningMoney } from './useOpeningMoney';
  */
 export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const {
-    source,
-    excluded,
-    offered,
-    hasEnded,
-    isKnown: isSourceKnown,
-  } = useInvestmentSource(symbol, useHasFuturesAccount());
+  const { source, excludedSource, offered, hasSourceExpired, isSourceKnown } = useInvestmentSource(
+    symbol,
+    useHasFuturesAccount(),
+  );
   const { modes, entry, change } = useOpeningEntry(symbol, displayedPair, source);
   const kyc = useKycData();
   const needsIdentity =
@@ -56,10 +53,10 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     /** The selected source is loaded. Until then, `source` is the user's own balance. */
     isSourceKnown,
     /** The selected source doesn't accept this pair, has expired, or requires a verified identity. */
-    isSourceUnusable: excluded !== undefined || hasEnded || needsIdentity,
+    isSourceUnusable: excludedSource !== undefined || hasSourceExpired || needsIdentity,
     needsIdentity,
     /** The selected source, if it doesn't accept this pair. */
-    excluded,
+    excludedSource,
     modes,
     entry,
     change,
