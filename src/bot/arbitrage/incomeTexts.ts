@@ -24,24 +24,18 @@ export interface IncomeTerms {
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('margin'));
 
-/**
- * How to convert an income to the coin of the investment. Undefined if it was paid in that coin. Dollar coins have the same value, so
- * an income in any of them counts as paid in the quote coin.
- */
-const conversionOf = (coin: string, { quote, investmentCoin = quote }: IncomeTerms) => {
-  const isPaidInBase = coin !== quote && !dollars.has(coin);
-  const isInvestedInBase = investmentCoin !== quote;
-  if (isPaidInBase && !isInvestedInBase) return 'baseToQuote';
-  if (!isPaidInBase && isInvestedInBase) return 'quoteToBase';
-  return undefined;
-};
+/** Dollar coins have the same value, so an income in any of them counts as paid in the quote coin. */
+const isPaidInQuote = (coin: string, { quote }: IncomeTerms) => coin === quote || dollars.has(coin);
+const isInvestedInQuote = ({ quote, investmentCoin = quote }: IncomeTerms) => investmentCoin === quote;
+
+const needsConversion = (coin: string, terms: IncomeTerms) =>
+  isPaidInQuote(coin, terms) !== isInvestedInQuote(terms);
 
 /** Converts an amount to the coin of the investment. Undefined while the price is loading. */
 const toInvestmentCoin = (amount: SafeDecimal | undefined, coin: string, terms: IncomeTerms) => {
-  const conversion = conversionOf(coin, terms);
-  if (!conversion) return amount;
+  if (!needsConversion(coin, terms)) return amount;
   if (!new SafeDecimal(terms.price).greaterThan(0)) return undefined;
-  return conversion === 'baseToQuote' ? amount?.times(terms.price) : amount?.div(terms.price);
+  return isInvestedInQuote(terms) ? amount?.times(terms.price) : amount?.div(terms.price);
 };
 
 const unsignedText = (amount: SafeDecimal | undefined, coin: string) =>
@@ -50,7 +44,10 @@ const unsignedText = (amount: SafeDecimal | undefined, coin: string) =>
 const signedText = (amount: SafeDecimal | undefined, coin: string) =>
   amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknownText;
 
-/** Share of the investment, such as "0.02%". For funding, it can be extrapolated to a year: "21.9% a year". */
+/**
+ * Share of the investment, such as "0.02%". For funding, it can be extrapolated to a year: "21.9% a year". For a time without
+ * funding: "Nothing was paid".
+ */
 const percentText = (income: FSAIncome, convertedAmount: SafeDecimal | undefined, terms: IncomeTerms) => {
   const { investment, isAnnualized } = terms;
   if (incomeKinds[income.income_type]?.hasNoPercent) return undefined;
@@ -64,32 +61,40 @@ const percentText = (income: FSAIncome, convertedAmount: SafeDecimal | undefined
   });
 };
 
-/**
- * Texts of an income. Some of the names say something else:
- * - `profit`: the amount, also of costs. Funding is converted to the coin of the investment, other incomes keep their coin.
- * - `subProfit`: the original amount of converted funding, otherwise empty.
- * - `annualized`: the share of the investment, also if it isn't annualized. "Nothing was paid" for a time without funding.
- */
-export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
-  const { income_type, coin } = income;
+/** Funding in the coin of the investment. If it was paid in another coin, `originalText` contains the paid amount. */
+const fundingTexts = (
+  { coin }: FSAIncome,
+  { amount, convertedAmount }: Record<'amount' | 'convertedAmount', SafeDecimal | undefined>,
+  terms: IncomeTerms,
+) => {
   const { quote, investmentCoin = quote } = terms;
-  // Empty while unknown.
-  const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
-  const convertedAmount = toInvestmentCoin(amount, coin, terms);
-  const annualized = percentText(income, convertedAmount, terms);
+  const isConverted = amount !== undefined && needsConversion(coin, terms);
+  return {
+    amountText: signedText(convertedAmount, investmentCoin),
+    originalText: isConverted ? `= ${unsignedText(amount, coin)}` : '',
+  };
+};
 
-  if (isFunding(income)) {
-    const isConverted = amount !== undefined && conversionOf(coin, terms) !== undefined;
-    return {
-      profit: signedText(convertedAmount, investmentCoin),
-      subProfit: isConverted ? `= ${unsignedText(amount, coin)}` : '',
-      annualized,
-    };
-  }
+/** Amount of a cost, a transfer or a change of the position, in its own coin. */
+const otherAmountText = ({ income_type, coin }: FSAIncome, amount: SafeDecimal | undefined) => {
   const { isPositionChange, amountLabel } = incomeKinds[income_type] ?? {};
-  if (!isPositionChange) return { profit: signedText(amount, coin), subProfit: '', annualized };
+  if (!isPositionChange) return signedText(amount, coin);
   const size = unsignedText(amount?.abs(), coin);
   // Some labels end with a space.
-  const profit = amountLabel ? `${$st(amountLabel).trimEnd()} ${size}` : size;
-  return { profit, subProfit: '', annualized };
+  return amountLabel ? `${$st(amountLabel).trimEnd()} ${size}` : size;
+};
+
+/** Texts of an income or a cost. */
+export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
+  // Empty while unknown.
+  const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
+  const convertedAmount = toInvestmentCoin(amount, income.coin, terms);
+  const { amountText, originalText } = isFunding(income)
+    ? fundingTexts(income, { amount, convertedAmount }, terms)
+    : { amountText: otherAmountText(income, amount), originalText: '' };
+  return {
+    profit: amountText,
+    subProfit: originalText,
+    annualized: percentText(income, convertedAmount, terms),
+  };
 };

@@ -41,7 +41,7 @@ export const side = (trend: string, more: Data = {}) => ({
   status: 'running',
   ...more,
 });
-/** A grid that has invested 100 USDT, and now holds 1 BTC. */
+/** A grid with a range from 90 to 110. It has invested 100 USDT, and now holds 1 BTC. */
 export const gridFields = {
   top: '110',
   bottom: '90',

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
-import { botUrl } from '@/bot/kinds/botPaths';
+import { botUrl, usesNewerService } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -86,14 +86,12 @@ export const interruptFsaAdjustPosition = (
 
 /** Without a `type`, uses the older service. */
 export const modifyBotOrderNote = (id: string, note: string, type?: string, requestId?: string) => {
-  const url = type && botUrl('nameAndNote', type, `${id}/note/`);
-  // Unlike for names, the older service has no bot type in the path of notes.
-  const isOlderService = !url || url.startsWith(hosts().TRADE_HOST);
-  return sendChange(
-    isOlderService ? `${hosts().TRADE_HOST}/orders/${id}/note/` : url,
-    { note },
-    { once: requestId },
-  );
+  const url =
+    type && usesNewerService('nameAndNote', type)
+      ? botUrl('nameAndNote', type, `${id}/note/`)
+      : // Unlike for names, the older service has no bot type in the path of notes.
+        `${hosts().TRADE_HOST}/orders/${id}/note/`;
+  return sendChange(url, { note }, { once: requestId });
 };
 
 export const modifyOrderBotName = (customize_name: string, type: string, id: string, requestId?: string) =>

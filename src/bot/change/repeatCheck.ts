@@ -22,9 +22,9 @@ interface RepeatedCheck<Info> {
   reasonOf: (info: Info) => string;
   /**
    * Amount that the user has confirmed. The change is rejected if it has become worse since, for example by a change on another
-   * device. `needs no check`: the request contains the amount that the user has typed, or the caller has compared it.
+   * device. Undefined if the request contains the amount that the user has typed, or if the caller has compared it.
    */
-  confirmedAmount: ConfirmedAmount<Info> | 'needs no check';
+  confirmedAmount: ConfirmedAmount<Info> | undefined;
   /** Asks the user whether the bot may be liquidated before its stop-loss. Without it, the change is sent anyway. */
   askLiquidation?: CheckWarning['ask'];
 }
@@ -43,7 +43,7 @@ export const repeatCheck =
       map((info) => {
         if (!info.check_result) throw invalidFormError(reasonOf(info));
         const isAmountAcceptable =
-          confirmedAmount === 'needs no check' ||
+          !confirmedAmount ||
           isPromisedAmountStillAcceptable(confirmedAmount.latest(info), confirmedAmount.displayed);
         if (!isAmountAcceptable) throw new OutdatedError();
         if (!askLiquidation || !grid || !liqBeforeStopLoss(grid, info)) return true;

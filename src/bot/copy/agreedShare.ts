@@ -2,7 +2,7 @@ import { from, map, type Observable, of } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import type { Summary } from '@/bot/create/summary';
 import {
   type BotReference,

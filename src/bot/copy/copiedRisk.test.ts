@@ -8,8 +8,8 @@ import { type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { copiedRisk } from './copiedRisk';
-import { get, choice, startSandboxForCopies } from './copiesForTests';
-import { copyOrders } from './copyRequest';
+import { get, startSandboxForCopies } from './copiesForTests';
+import { type CopyChoice, copyOrders } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTradeInfo } from './copyTradeInfo';
 import { sendCopies } from './sendCopies';
@@ -17,6 +17,9 @@ import { sendCopies } from './sendCopies';
 // Texts aren't loaded here, so views contain text ids, such as "copy_share_agreed".
 
 await startSandboxForCopies();
+
+/** Only copies of signals and lead traders have stops of their own. */
+const choice: CopyChoice = { amount: '900', isCompounding: true, takeProfit: '', stopLoss: '' };
 
 const publishedFuturesGrid = (data: object, pair = { base: 'BTC.PERP', quote: 'USDT' }) => {
   const settings = { top: '90000', bottom: '50000', row: '20', trend: 'long', leverage: '1' };
@@ -89,13 +92,14 @@ test('the confirmation of a copied hedge shows its leverages, liquidation prices
   await publishForTests({ id, orderType: type }, { share: '0', isHidden: false });
   const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('There is no hedge');
-  const risk = await get(copyTradeInfo(bot, '900', '1').queryFn());
-  const { rows, risk: shownRisk } = copySummary(bot, { ...choice, tradeInfo: risk }, copyOrders(bot, choice));
+  const tradeInfo = await get(copyTradeInfo(bot, choice).queryFn());
+  const { rows, risk } = copySummary(bot, { ...choice, tradeInfo }, copyOrders(bot, choice));
   const valueOf = (title: string) => rows.find((row) => row.title === title)?.value;
   expect(valueOf('bot_leverage_title')).toBe('5x / 3x');
+  // The leader's 80 of 300 + 100 USDT.
   expect(valueOf('trade_stop_loss')).toContain('-20%');
   expect(valueOf('hedge_grid_add_bot_short · trade_stop_loss')).toContain('160,000');
-  expect(shownRisk?.stopLoss?.prices?.map(Number)).toContain(160_000);
+  expect(risk?.stopLoss?.prices?.map(Number)).toContain(160_000);
 
   const { result } = await get(sendCopies(copyOrders(bot, choice), 'both directions'));
   const copy = await get(readBot({ id: result.orderId ?? '', orderType: type }));
@@ -129,11 +133,11 @@ test("the confirmation of a copied futures martingale shows the copy's liquidati
   await publishForTests({ id, orderType: type }, { share: '0', isHidden: false });
   const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('There is no martingale');
-  const tradeInfo = await get(copyTradeInfo(bot, choice.amount, '1').queryFn());
-  const { rows, risk: shownRisk } = copySummary(bot, { ...choice, tradeInfo }, copyOrders(bot, choice));
+  const tradeInfo = await get(copyTradeInfo(bot, choice).queryFn());
+  const { rows, risk } = copySummary(bot, { ...choice, tradeInfo }, copyOrders(bot, choice));
   expect(rows.find(({ title }) => title === 'bot_leverage_title')?.value).toBe('5x');
-  expect(shownRisk).toMatchObject({ coin: 'BTC', stopLoss: undefined });
-  const [liquidation] = shownRisk?.liquidation ?? [];
+  expect(risk).toMatchObject({ coin: 'BTC', stopLoss: undefined });
+  const [liquidation] = risk?.liquidation ?? [];
   const { result } = await get(sendCopies(copyOrders(bot, choice), 'a martingale'));
   const copy = await get(readBot({ id: result.orderId ?? '', orderType: type }));
   const actual = Number(copy && botData(copy).maint_price);

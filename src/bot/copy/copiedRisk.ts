@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { priceText } from '@/bot/card/figureTexts';
+import type { Risk } from '@/bot/create/risk';
 import type { Summary } from '@/bot/create/summary';
 import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
@@ -10,7 +11,7 @@ import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { stopLossPrices, stopTextsOfGrid, wholeBotStops } from '@/bot/futuresGrid/stopTexts';
+import { stopLossPrices, stopTextsOfBot, stopTextsOfGrid, wholeBotStops } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { displayedPairOf } from '@/bot/read/displayedPair';
@@ -61,13 +62,36 @@ const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
 
 type CopiedRisk = Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startPrice' | 'risk'>;
 
+/** Whether a copy can have a stop-loss for all of its grids although there is no text for one of the whole bot. */
+const canHaveStopLossWithoutText = (order: ExchangeOrder, grids: readonly FuturesGridOrder[]): boolean => {
+  // The leader's hidden settings can include one.
+  if (!hasVisibleSettings(order)) return true;
+  // Each grid of a hedge can have its own. A single grid can have an amount as its stop-loss, which can't be converted for the copy if
+  // the leader's investment is unknown.
+  return grids.length > 0 && grids.every((grid) => stopTextsOfGrid(grid).stopLoss);
+};
+
+/** Stop-losses of a copy and its `grids`. Undefined if a grid certainly has none, which the confirmation warns about. */
+const stopLossOfCopy = (order: ExchangeOrder, grids: readonly FuturesGridOrder[]): Risk['stopLoss'] => {
+  const stops = wholeBotStops(order);
+  const text = stopTextsOfGrid(stops).stopLoss || undefined;
+  if (!text && !canHaveStopLossWithoutText(order, grids)) return undefined;
+  return { prices: [stops, ...grids].flatMap(stopLossPrices), text };
+};
+
+const stopRows = (order: ExchangeOrder): Summary['rows'] => {
+  const { takeProfit, stopLoss } = stopTextsOfBot(order);
+  return [
+    { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
+    { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
+  ];
+};
+
 /** Risks of a copied futures martingale. */
 const copiedMartingaleRisk = ({ order }: PublishedBot, { price, tradeInfo }: CopyStart): CopiedRisk => {
   const { base, quote } = order;
   // A martingale has a single liquidation price, which is in both fields.
   const liquidation = toLiquidationPrice(tradeInfo?.estimate_liquidation_price_down);
-  const stops = wholeBotStops(order);
-  const { takeProfit, stopLoss } = stopTextsOfGrid(stops);
   const leverage = toOptionalText(botData(order).leverage);
   return {
     rows: [
@@ -77,79 +101,52 @@ const copiedMartingaleRisk = ({ order }: PublishedBot, { price, tradeInfo }: Cop
         title: $st('futures_grid_liquidation'),
         value: liquidationIn(SymbolDataProvider.getSymbol(base, quote), liquidation, $num),
       },
-      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
-      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
+      ...stopRows(order),
     ],
     notes: [],
-    risk: {
-      coin: coinName(base),
-      liquidation: [liquidation],
-      // Hidden settings can include a stop-loss.
-      stopLoss:
-        stopLoss || !hasVisibleSettings(order)
-          ? { prices: stopLossPrices(stops), text: stopLoss || undefined }
-          : undefined,
-    },
+    risk: { coin: coinName(base), liquidation: [liquidation], stopLoss: stopLossOfCopy(order, []) },
     startPrice: price,
   };
 };
 
-/** Whether the copy can have a stop-loss. `stopLoss`: text of the one that closes the whole copy, or "". */
-const canHaveStopLoss = (
-  { order }: PublishedBot,
-  grids: readonly FuturesGridOrder[],
-  stopLoss: string,
-): boolean => {
-  // Hidden settings can include one.
-  if (!hasVisibleSettings(order)) return true;
-  if (stopLoss) return true;
-  // Each grid of a hedge can have its own stop-loss instead. A single grid can have one that `stopLoss` lacks: an amount that can't be
-  // converted for the copy, as the leader's investment is unknown.
-  return grids.every((grid) => Boolean(stopTextsOfGrid(grid).stopLoss));
-};
-
-/**
- * Risks of a copied futures grid, or of a hedge: `grid` is then its first one, as both trade the same pair. `trend`: its displayed
- * direction, which says whether rising or falling prices can liquidate it.
- */
+/** Risks of a copied futures grid or hedge. `grids`: one, or the two of the hedge, which trade the same pair. */
 const copiedGridRisk = (
-  bot: PublishedBot,
-  grid: FuturesGridOrder,
-  trend: FuturesGridOrder['trendForUI'],
+  { order }: PublishedBot,
+  grids: readonly [FuturesGridOrder, ...FuturesGridOrder[]],
   { price, tradeInfo }: CopyStart,
 ): CopiedRisk => {
-  const grids = futuresGridsToCopy(bot);
-  const stops = wholeBotStops(bot.order);
-  const { takeProfit, stopLoss } = stopTextsOfGrid(stops);
-  const prices = displayedLiquidation(
-    grid,
+  const [firstGrid] = grids;
+  const { mode, symbolForUI } = firstGrid;
+  const isHedge = order.exchangeGridV4FuturesHedgeGridOrder !== undefined;
+  // Like neutral grids, hedges can be liquidated by rising and by falling prices.
+  const trend = isHedge ? GridFuturesTrend.no_trend : firstGrid.trendForUI;
+  const liquidation = displayedLiquidation(
+    firstGrid,
     tradeInfo?.estimate_liquidation_price_up ?? '',
     tradeInfo?.estimate_liquidation_price_down ?? '',
   );
   // The grids of a hedge can have different ones.
   const leverages = [...new Set(grids.map(({ leverage }) => `${$num(leverage)}x`))];
-  const riskOfLiquidation = (): Summary['risk'] => ({
-    coin: coinName(displayedPairOf(bot.order.base, bot.order.quote, grid.mode).base),
-    liquidation: liquidationsFor(trend, prices),
-    stopLoss: canHaveStopLoss(bot, grids, stopLoss)
-      ? { prices: [stops, ...grids].flatMap(stopLossPrices), text: stopLoss }
-      : undefined,
-  });
   return {
     rows: [
       { about: 'leverage', title: $st('bot_leverage_title'), value: leverages.join(' / ') },
       {
         about: 'liquidation',
         title: $st('futures_grid_liquidation'),
-        value: liquidationLimits(trend, (side) => liquidationIn(grid.symbolForUI, prices[side], $num)),
+        value: liquidationLimits(trend, (side) => liquidationIn(symbolForUI, liquidation[side], $num)),
       },
-      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
-      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
+      ...stopRows(order),
     ],
     notes: [],
     // Grids that sell short only coins that they also hold can't be liquidated.
-    risk: isCoveredByCoins(grid) ? undefined : riskOfLiquidation(),
-    startPrice: parseRealPriceToDisplay(price, grid.symbolForUI?.precision ?? 2, grid.mode),
+    risk: isCoveredByCoins(firstGrid)
+      ? undefined
+      : {
+          coin: coinName(displayedPairOf(order.base, order.quote, mode).base),
+          liquidation: liquidationsFor(trend, liquidation),
+          stopLoss: stopLossOfCopy(order, grids),
+        },
+    startPrice: parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode),
   };
 };
 
@@ -157,11 +154,11 @@ const copiedGridRisk = (
 export const copiedRisk = (bot: PublishedBot, start: CopyStart): CopiedRisk => {
   const { exchangeMTGFuturesOrder: martingale, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot.order;
   if (martingale) return copiedMartingaleRisk(bot, start);
-  const [grid] = futuresGridsToCopy(bot);
-  if (!hedge) return grid ? copiedGridRisk(bot, grid, grid.trendForUI, start) : { rows: [], notes: [] };
+  const [firstGrid, ...otherGrids] = futuresGridsToCopy(bot);
+  if (firstGrid) {
+    const risk = copiedGridRisk(bot, [firstGrid, ...otherGrids], start);
+    return hedge ? { ...risk, rows: [...hedgeRows(bot.order), ...risk.rows] } : risk;
+  }
   // If the leader hides the grids of a hedge, their liquidation prices are unknown, and they can have a stop-loss.
-  if (!grid) return { rows: [], notes: riskNotes({ hasStopLoss: true }) };
-  // Like neutral grids, hedges can be liquidated in both directions.
-  const risk = copiedGridRisk(bot, grid, GridFuturesTrend.no_trend, start);
-  return { ...risk, rows: [...hedgeRows(bot.order), ...risk.rows] };
+  return { rows: [], notes: hedge ? riskNotes({ hasStopLoss: true }) : [] };
 };

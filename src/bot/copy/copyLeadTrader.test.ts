@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { botData } from '@/bot/card/botState';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { get, choice, startSandboxForCopies } from './copiesForTests';
+import { get, startSandboxForCopies } from './copiesForTests';
 import { copyLimits } from './copyLimits';
 import { type CopyChoice, copyOrders } from './copyRequest';
 import { copySummary } from './copySummary';
@@ -14,49 +14,63 @@ import { sendCopies } from './sendCopies';
 
 const { sandbox, read, bots } = await startSandboxForCopies();
 
+/** Invests 900 USDT, and closes the copy at a profit of 20 USDT or a loss of 10 USDT. */
+const choice: CopyChoice = { amount: '900', isCompounding: true, takeProfit: '20', stopLoss: '10' };
+
 /** Name of a lead trader whose copies also get the strategies that already run. */
 const leadTrader = 'Down the stairs';
 
-test('copies a lead trader with the chosen mode and running strategies', async () => {
+test('lists the strategies that a lead trader runs', async () => {
   const bot = await read(leadTrader);
-  const running = await get(runningStrategies(bot).queryFn());
-  expect(running).toMatchObject([
+  expect(await get(runningStrategies(bot).queryFn())).toMatchObject([
     { type: 'martingale', base: 'SOL', share: 0.6 },
     { type: 'smart_rebalance', base: 'BTC', share: 0.4 },
   ]);
-  const [first] = running;
-  if (!first) throw new Error('Nothing runs');
-  // Choice, invested amounts, and values in the confirmation. Of the copy's funds, `running_order_quote_investment` goes to
-  // strategies that already run, and the rest to later ones. The text `asset_margin_mode_single_s` is "strategy".
-  const modes: [Partial<CopyChoice>, object, string[]][] = [
-    [
-      { onceAmount: '300', strategies: [first.id] },
-      { running_order_quote_investment: 300, usable_quote_amount: 600 },
-      [
-        'copy_bot_trade_follow_once_fixed_amount',
-        '300 USDT/asset_margin_mode_single_s',
-        'copy_bot_sync_strategy_count',
-      ],
+});
+
+test.each([
+  {
+    mode: '300 USDT for each strategy, and joins the first one',
+    onceAmount: '300',
+    joins: 1,
+    // The text `asset_margin_mode_single_s` is "strategy".
+    texts: [
+      'copy_bot_trade_follow_once_fixed_amount',
+      '300 USDT/asset_margin_mode_single_s',
+      'copy_bot_sync_strategy_count',
     ],
-    [
-      { strategies: [] },
-      { running_order_quote_investment: 0, usable_quote_amount: 900 },
-      ['copy_bot_trade_follow_params_mode_ratio', 'copy_bot_not_sync_strategy'],
-    ],
-  ];
-  for (const [mode, invested, texts] of modes) {
-    const following = { ...choice, ...mode, takeProfit: '', stopLoss: '' };
-    const orders = copyOrders(bot, following);
-    const avatar = 'https://pictures.test/7.svg';
-    const { rows } = copySummary({ ...bot, avatar }, following, orders);
-    expect(rows.map(({ value }) => value)).toEqual(expect.arrayContaining(texts));
-    expect(rows.find(({ face }) => face)).toMatchObject({ value: bot.leader, face: { avatar } });
-    const { result } = await get(sendCopies(orders, texts.join()));
-    const copies = await get(queryAllBotOrdersV5());
-    expect(copies.orders.find(({ id }) => id === result.orderId)?.exchangeCopyBotOrder).toMatchObject(
-      invested,
-    );
-  }
+    inRunningStrategies: 300,
+    forLaterStrategies: 600,
+  },
+  {
+    mode: "the leader's proportions, and joins no running strategy",
+    onceAmount: undefined,
+    joins: 0,
+    texts: ['copy_bot_trade_follow_params_mode_ratio', 'copy_bot_not_sync_strategy'],
+    inRunningStrategies: 0,
+    forLaterStrategies: 900,
+  },
+])('copies a lead trader with $mode', async (expected) => {
+  const bot = await read(leadTrader);
+  const running = await get(runningStrategies(bot).queryFn());
+  const following: CopyChoice = {
+    ...choice,
+    takeProfit: '',
+    stopLoss: '',
+    onceAmount: expected.onceAmount,
+    strategies: running.slice(0, expected.joins).map(({ id }) => id),
+  };
+  const orders = copyOrders(bot, following);
+  const avatar = 'https://pictures.test/7.svg';
+  const { rows } = copySummary({ ...bot, avatar }, following, orders);
+  expect(rows.map(({ value }) => value)).toEqual(expect.arrayContaining(expected.texts));
+  expect(rows.find(({ face }) => face)).toMatchObject({ value: bot.leader, face: { avatar } });
+  const { result } = await get(sendCopies(orders, expected.mode));
+  const copies = await get(queryAllBotOrdersV5());
+  expect(copies.orders.find(({ id }) => id === result.orderId)?.exchangeCopyBotOrder).toMatchObject({
+    running_order_quote_investment: expected.inRunningStrategies,
+    usable_quote_amount: expected.forLaterStrategies,
+  });
 });
 
 test('a fixed amount for each strategy has the minimum of a strategy, not of the whole copy', async () => {
@@ -100,8 +114,8 @@ test('a running copy joins a strategy once, also after a lost response', async (
   const bot = await read(leadTrader);
   const strategies = await get(runningStrategies(bot).queryFn());
   const [first = '', second = ''] = strategies.map(({ id }) => id);
-  const own = { ...choice, amount: '900', strategies: [first] };
-  const { result } = await get(sendCopies(copyOrders(bot, own), 'join later'));
+  const joiningFirst = { ...choice, strategies: [first] };
+  const { result } = await get(sendCopies(copyOrders(bot, joiningFirst), 'join later'));
   const readCopy = async () => {
     const { orders } = await get(queryAllBotOrdersV5());
     const copy = orders.find(({ id }) => id === result.orderId);

@@ -19,8 +19,7 @@ const tradeInfoFor = (order: PublishedBot['order']) => {
  */
 export const copyTradeInfo = (
   bot: Pick<PublishedBot, 'id' | 'type' | 'order'>,
-  amount: string,
-  price: string | undefined,
+  { amount, price }: { amount: string; price?: string },
 ): ServerQuery<TradeInfo> => ({
   key: ['copyRisk', bot.type, bot.id, amount, price, copiedSettingsKey(bot.order)],
   queryFn: debounceQuery(() => creationParametersOf(bot, amount).pipe(switchMap(tradeInfoFor(bot.order)))),

@@ -1,7 +1,8 @@
 import { catchError, defer, map, type Observable, switchMap, throwError } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { type NewBot, startBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
+import { startBot } from '@/bot/create/startBot';
 import { isCoveredByCoins } from '@/bot/futuresGrid/orderMode';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
@@ -84,7 +85,10 @@ const addTradeInfo =
   (bot: PublishedBot) =>
   <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'tradeInfo'>> => {
     const formWithTradeInfo = defer(() =>
-      queries.fetch({ ...copyTradeInfo(bot, form.amount, latestPrice(bot.order)), staleTime: 0 }),
+      queries.fetch({
+        ...copyTradeInfo(bot, { amount: form.amount, price: latestPrice(bot.order) }),
+        staleTime: 0,
+      }),
     ).pipe(
       catchError(() => throwError(() => invalidFormError($st('futures_grid_liquidation_unknown')))),
       map((tradeInfo) => ({ ...form, tradeInfo })),

@@ -12,7 +12,8 @@ import * as analytics from '@/network/report/analytics';
 import { checkChangeSlippageControl } from './checks/offerLimit';
 import { movingGridProblem, priceWarnings } from './checks/priceWarnings';
 import { createOrder } from './createOrder';
-import { type NewBot, startBot } from './startBot';
+import type { NewBot } from './NewBot';
+import { startBot } from './startBot';
 
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 vi.mock('./createOrder', () => ({ createOrder: vi.fn() }));

@@ -9,11 +9,11 @@ import type { BotSeed } from './seed';
 
 /** Parameters of the page for a new bot. Links can set only `botType`, `shareId` and `pair`, as listed in `src/bot/area.ts`. */
 export interface CreateBotParams {
-  /** Settings of another bot, with which the form starts. Created by `createFromSeed`. */
+  /** Initial settings of the form, copied from another bot. Created by `createFromSeed`. */
   params?: { type: string; value: BotSeed };
-  /** Only for links: id of a shared bot. The page loads it, sets `params` to its settings, and ignores all other parameters. */
+  /** For links, instead of all other parameters: id of a shared bot, from which the page creates `params`. */
   shareId?: string;
-  /** Lead trader's bot that the new bot becomes a part of, and that pays for it. Its settings aren't copied. */
+  /** The user's lead bot, if the new bot becomes a part of it. Despite the name, nothing is copied from it. */
   copyBot?: { id: string; orderType: string };
   /** Key of the bot kind in `botKinds`, such as "grid_v5". */
   botType?: string;
@@ -36,13 +36,13 @@ export interface CreateBotParams {
     /** Campaign with a preset hedge. */
     hedgeActivity?: HedgeActivity;
     /**
-     * The bot whose settings are in `params`, with its owner and id. Required by forms in which the user can't change the copied
-     * settings.
+     * Another user's bot, from a ranking or for a copy that a bonus pays for. Shown above the form with its owner. `params` contains
+     * its settings, which the user can't change.
      */
-    copiedBot?: PublishedBot;
-    /** Profit of `copiedBot` in the ranking of a period, as a fraction: 0.05 is 5%. */
+    rankedBot?: PublishedBot;
+    /** Profit of `rankedBot` in the ranking of a period, as a fraction: 0.05 is 5%. */
     rankedReturn?: { gain: number; period: RankPeriod };
-    /** Ignored by the forms. */
+    /** Set for on-chain grids, but not used by any form. */
     subBotType?: string;
   };
   /** Opens the field for the stop-loss at first. */
@@ -60,6 +60,6 @@ export interface CreateBotParams {
   disableTrend?: boolean;
   /** `hedging` preselects a hedged grid instead of `initTrend`. */
   createOrderCustomType?: 'normal' | 'hedging';
-  /** Ignored by the forms. */
+  /** Unit of the investment in copied settings. Not used by any form. */
   AIParams?: { unit?: string };
 }

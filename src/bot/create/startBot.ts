@@ -2,62 +2,24 @@ import { DeviceEventEmitter } from 'react-native';
 import { defer, from, NEVER, type Observable, switchMap } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { BotCreateSource } from '@/bot/terms';
-import { verifyLivePrices } from '@/bot/verifyLivePrices';
-import { change, type ChangeTools } from '@/change/change';
-import type { Check } from '@/change/checks';
+import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
 import { checkStops } from './checks/checkStops';
 import { CreateOrderPrepare as requireTradingPermission } from './checks/identityGate';
-import { matchesConfirmation } from './checks/matchesConfirmation';
 import { checkPairStates } from './checks/pairState';
 import { createOrder, type CreationResult, newBotRequestOf, type OrderRequest } from './createOrder';
 import { findCreated } from './findCreated';
+import type { NewBot } from './NewBot';
+import { checksOf, createConfirmation, withMarketValues } from './newBotConfirmation';
 import { askNote } from './noteToFollowers';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
 import { showOutcome } from './showOutcome';
 import type { Summary } from './summary';
-
-export interface NewBot<FormValues extends object, MarketValues extends object> {
-  /** Server type of the bot, if it depends on the form. */
-  type?: string;
-  /** Contents of the form, as plain data. */
-  typed: FormValues;
-  /**
-   * The user's own choices, which identify a retry after a lost response. Set it if `typed` contains suggestions or records that
-   * change automatically.
-   */
-  dedupeKey?: object;
-  /** Values that change with the market, such as prices and balances. Called before each check. */
-  now?: () => MarketValues;
-  /** Pairs of a bot that trades several. All of them must be tradable. */
-  pairs?: readonly ExchangeSymbol[];
-  /**
-   * Completes the form before the confirmation: offers an option, such as a price limit, or loads a value. Emits the form to
-   * continue with, or false if the user cancels.
-   */
-  completeForm?: (form: FormValues & MarketValues) => Observable<(FormValues & MarketValues) | false>;
-  /** Builds the request. Throws the first error of the form as `invalidFormError(message)`. */
-  build: (form: FormValues & MarketValues) => OrderRequest;
-  /** Run before the confirmation, and again right before the request. */
-  checks?: readonly ((request: OrderRequest, form: FormValues & MarketValues) => ReturnType<Check>)[];
-  /** Contents of the confirmation sheet, derived from the request. Without it, there is no confirmation. */
-  summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
-  /** Opens the field for the stop-loss, if the user notices in the confirmation that there is none. */
-  setStopLoss?: () => void;
-  /** Replaces `createOrder`. */
-  create?: (request: OrderRequest, requestId: string) => Observable<CreationResult>;
-  /** Replaces `findCreated`, if `create` starts several bots. */
-  find?: typeof findCreated;
-  /** All settings come from an activity, so that experts have nothing to explain to their followers. */
-  isPreset?: boolean;
-}
 
 /** Context in which a bot is created. */
 export interface Origin {
@@ -90,46 +52,6 @@ const confirm = (summary: Summary): Observable<boolean> =>
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
 
-/** The form, the request built from it, and the contents of the confirmation sheet, all at the same prices. */
-interface Confirmation<Form> {
-  form: Form;
-  request: OrderRequest;
-  summary?: Summary;
-}
-
-/** Checks of the new bot, in this order. `createLatest` creates the confirmation again, at the latest prices. */
-const checksOf = <FormValues extends object, MarketValues extends object>(
-  { checks = [] }: NewBot<FormValues, MarketValues>,
-  confirmation: Confirmation<FormValues & MarketValues>,
-  createLatest: () => Confirmation<FormValues & MarketValues>,
-): Check[] => {
-  const { request, summary } = confirmation;
-  const pair = pairOfRequest(request);
-  // The confirmation sheet shows the start price. Without a sheet, the user has seen the one in the form.
-  const hasSeenPrice = summary ? summary.startPrice !== undefined : true;
-  return [
-    ...(hasSeenPrice && pair ? [() => verifyLivePrices([pair])] : []),
-    () => matchesConfirmation(createLatest(), confirmation),
-    ...checks.map((customCheck) => () => {
-      const latest = createLatest();
-      return customCheck(latest.request, latest.form);
-    }),
-  ];
-};
-
-/** Searches for the bot of an earlier request. Only call this after a failed check: `send` then sends nothing. */
-const findEarlierBot = (
-  send: ChangeTools['send'],
-  find: typeof findCreated,
-  expectedBot: Parameters<typeof findCreated>[1],
-) =>
-  send(
-    // Stands for the request, which isn't called.
-    () => NEVER,
-    (lostRequest) => find(lostRequest, expectedBot),
-    { createsRecord: true },
-  );
-
 /**
  * Creates a bot of any kind from its form. The steps are:
  *
@@ -154,31 +76,20 @@ export const startBot = <FormValues extends object, MarketValues extends object>
   const {
     typed,
     dedupeKey,
-    now,
     pairs,
     completeForm,
     build,
-    summary,
     setStopLoss,
     create = createOrder,
     find = findCreated,
     isPreset = false,
   } = bot;
-  const withCurrentValues = (form: FormValues): FormValues & MarketValues => ({
-    ...form,
-    ...(now?.() as MarketValues),
-  });
-  const createConfirmation = (selectedForm: FormValues): Confirmation<FormValues & MarketValues> => {
-    const form = withCurrentValues(selectedForm);
-    const request: OrderRequest = {
+  const confirmationOf = (form: FormValues) =>
+    createConfirmation(form, bot, {
       source: source ?? BotCreateSource.APP_OTHER,
       copyType: seed?.copyType,
       copyFrom: seed?.copyFrom,
-      ...build(form),
-    };
-    rejectUnknownValues(request);
-    return { form, request, summary: summary?.(request, form) };
-  };
+    });
   let sent: OrderRequest | undefined;
   let confirmedSummary: Summary | undefined;
   return change<FormValues, CreationResult>({
@@ -195,21 +106,29 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       copyFrom: seed?.copyFrom,
     }),
     steps: async (frozen, { askUser, check, isOnlySearching, send }) => {
-      const initialForm = withCurrentValues(frozen);
+      /** Only call this if `isOnlySearching()`: `send` then ignores the request, and returns the bot of the earlier attempt. */
+      const findEarlierBot = (expectedBot: ReturnType<typeof newBotRequestOf>) =>
+        send(
+          () => NEVER,
+          (lostRequest) => find(lostRequest, expectedBot),
+          { createsRecord: true },
+        );
+      const initialForm = withMarketValues(frozen, bot);
       await check(() => {
         // Building the request shows errors of the form before `completeForm` asks the user.
         const tradedPair = pairOfRequest(build(initialForm));
         return checkPairStates(pairs ?? (tradedPair ? [tradedPair] : []), kind.type);
       });
       // Without a valid request, only kind and pair identify the earlier one.
-      if (isOnlySearching())
-        return findEarlierBot(send, find, { type: bot.type ?? kind.type, body: { ...chosenPair } });
+      if (isOnlySearching()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
+
       const selectedForm = completeForm ? ((await askUser(completeForm(initialForm))) as FormValues) : frozen;
-      const confirmation = createConfirmation(selectedForm);
+      const confirmation = confirmationOf(selectedForm);
       const { request } = confirmation;
-      for (const nextCheck of checksOf(bot, confirmation, () => createConfirmation(selectedForm)))
+      for (const nextCheck of checksOf(bot, confirmation, () => confirmationOf(selectedForm)))
         await check(nextCheck);
-      if (isOnlySearching()) return findEarlierBot(send, find, newBotRequestOf(request));
+      if (isOnlySearching()) return findEarlierBot(newBotRequestOf(request));
+
       reportCreateBot(kind.type, request);
       if (confirmation.summary) {
         await askUser(confirm({ ...confirmation.summary, setStopLoss }));
@@ -222,6 +141,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       await askUser(requireTradingPermission());
       sent = { ...request, note };
       const finalRequest = sent;
+
       // The user can leave the page meanwhile.
       ProgressHud.show(ProgressHUDMaskType.None);
       try {

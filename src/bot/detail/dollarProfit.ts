@@ -3,7 +3,7 @@ import type { ChartPoint } from '@/bot/futuresGrid/records/historyChart';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
-import type { GridV4Order } from '@/bot/read/spotGridRecord';
+import type { GridV4Order } from '@/bot/read/spotGridVersions';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';

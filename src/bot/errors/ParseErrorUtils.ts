@@ -1,17 +1,25 @@
 import { parseTradeError } from '@/base/error/parseTradeError';
-import { queryFMOperationError } from '@/earn/money/earnErrors';
+import { queryFMOperationError as earnActionErrorText } from '@/earn/money/earnErrors';
 import { parseCreateOrderError } from './createErrors';
-import { getTransferErrorMessage, parseOrderCancelError, queryFsaOperationError } from './operationErrors';
+import {
+  getTransferErrorMessage as rejectedTransferText,
+  parseOrderCancelError,
+  queryFsaOperationError as failedTransferText,
+} from './operationErrors';
 import { botStateTextId, botStateText } from './orderStates';
 import type { Translate } from './TradeErrorConstants';
 
-/** Text ids of the titles for ended grids, by the server's reason. */
-const gridTitles: Record<string, string> = {
+/** Text ids by the server's reason. */
+const gridErrorTitles: Record<string, string> = {
   leveraged_token_split: 'order_error_leveraged_merge_title_occur',
   admin_cancel: 'order_canceled_by_admin_cancel_title',
   TAKEOVER: 'order_canceled_by_takeover_title',
   symbol_offline: 'order_status_symbol_offline',
 };
+
+/** Title of the message that a grid has stopped because of an error. */
+const gridErrorTitle = (reason: string, t: Translate) =>
+  t(gridErrorTitles[reason] ?? 'order_status_error_normal');
 
 interface CloseReason {
   reason_by: string;
@@ -19,10 +27,10 @@ interface CloseReason {
 }
 
 /**
- * Texts that explain why a bot was closed, or default texts for unknown reasons. A new reason needs no code, only texts with the
- * ids below: at least the `name`.
+ * Name, title, description and suggestion for the reason why a bot was closed, or default texts for unknown reasons. A new reason
+ * needs no code, only texts with the ids below: at least the `name`.
  */
-const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
+const closeReasonTexts = ({ reason_by, $st: st }: CloseReason) => {
   const textOf = (field: string, key: string) => {
     const id = `trading_bot_close_reason_by_${field}_${key}`;
     // `st` returns the id if there is no such text.
@@ -41,18 +49,18 @@ const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
 /** Converts errors of trades, transfers and bots to readable texts. */
 export const ParseErrorUtils = {
   parseTradeError,
+  queryFMOperationError: earnActionErrorText,
+
+  // Requests for a bot.
   parseCreateOrderError,
-  // Returns the text id for the state of a bot that is closing or has ended.
-  queryOrderErrorMessage: botStateTextId,
-  // Returns the text for this state: that of the server, or else the app's own.
-  queryOrderErrorMessageLocal: botStateText,
-  getTransferErrorMessage,
-  // For transfers that were accepted, but failed later.
-  queryFsaOperationError,
-  // For earn products.
-  queryFMOperationError,
   parseOrderCancelError,
-  translateGridErrMsgTitle: (reason: string, t: Translate) =>
-    t(gridTitles[reason] ?? 'order_status_error_normal'),
-  getOrderCloseReasonConfig,
+  getTransferErrorMessage: rejectedTransferText,
+  // The server had accepted the transfer.
+  queryFsaOperationError: failedTransferText,
+
+  // Bots that are closing or have ended.
+  queryOrderErrorMessage: botStateTextId,
+  queryOrderErrorMessageLocal: botStateText,
+  getOrderCloseReasonConfig: closeReasonTexts,
+  translateGridErrMsgTitle: gridErrorTitle,
 };

@@ -19,10 +19,13 @@ export interface GridForm {
   trend: string;
   /** Coin of the investment and the profit. */
   earnCoin: string;
-  /** Investment in `earnCoin`. With `useAllCoins`, the size of each order in the base coin. */
-  invest: string;
-  /** Invests both coins of the pair. */
+  /**
+   * Whether the grid invests both coins of the pair. It then starts without a trade, and its investment follows from the size of its
+   * orders.
+   */
   useAllCoins?: boolean;
+  /** The entered amount: the investment in `earnCoin`, or with `useAllCoins` the size of each order in the base coin. */
+  invest: string;
   /** Available balances of the pair's coins. Undefined if unknown. */
   baseAvailable?: Numeric;
   quoteAvailable?: Numeric;
@@ -32,7 +35,10 @@ export interface GridForm {
   conditionDirection?: string | number;
   /** For closed markets: the bot waits until the price is at least as good as now. */
   enableCloseMarketPreset?: boolean;
-  /** Maximum deviation from the start price for the initial trade, as a fraction. Ignored unless `useAllCoins` is false. */
+  /**
+   * Maximum deviation from the start price for the trade with which the grid starts, as a fraction. Ignored unless `useAllCoins` is
+   * false, not undefined: grids that invest both coins start without a trade.
+   */
   openPriceLimit?: string;
   /** Maximum slippage of market orders, as a fraction. Empty for no limit. */
   slippage?: string;

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { queryGridMinAddPosition } from '@/bot/create/checks/botLimits';
 import { checkGridOrderCanCreate as queryGridCheck } from '@/bot/create/checks/gridChecks';
-import { getPrecisionCost } from '@/bot/orderSize/limits';
+import { getPrecisionCost } from '@/bot/orderSize/moneyDecimals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -13,8 +13,9 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { queryFeeRate } from './feeRate';
 import type { GridForm } from './gridForm';
 import { checkMinInvest } from './gridQueries';
+import { initialFundsOf } from './initialFunds';
 import { gridLevels } from './levels';
-import { getCreateOrderRequest, initialFundsOf } from './spotGrid';
+import { getCreateOrderRequest } from './spotGrid';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -14,7 +14,7 @@ interface NeutralStops {
   stopLost?: EnteredPrice;
   /** Stop-loss that the user sees as the upper one. */
   stopLostHigh?: EnteredPrice;
-  /** Number of trades, although its `tpStopType` is then "price". With the other types, a profit. */
+  /** Number of trades if `tpStopType` is "price", as there is no type "trades". With the other types, a profit. */
   takeProfit?: Numeric;
   top: EnteredPrice;
   bottom: EnteredPrice;
@@ -26,24 +26,24 @@ interface NeutralStops {
 }
 
 /**
- * Checks the stops that the user enters for a neutral grid, new or running. Returns the text of the first error, or undefined if
- * there is none. Also undefined for grids that aren't neutral.
+ * Checks the stops that the user enters for a neutral grid. Despite its name, also for new grids. Returns the text of the first
+ * error, or undefined if there is none. Also undefined for grids that aren't neutral.
  */
-const neutralStopsProblem = (stops: NeutralStops): string | undefined => {
+export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | undefined => {
   if (stops.trend !== GridFuturesTrend.no_trend) return undefined;
-  return stopLossProblem(stops) || tradeCountProblem(stops);
+  return stopLossProblem(stops) || takeProfitProblem(stops);
 };
-export { neutralStopsProblem as checkNoTrendTpslForRunningOrder };
 
-/** The take-profit must be at least one trade. */
-const tradeCountProblem = ({
+/** The take-profit must be at least one trade, unless it is a profit. */
+const takeProfitProblem = ({
   takeProfit,
   tpStopType = GridStopType.price,
 }: NeutralStops): string | undefined => {
-  const isTradeCount = tpStopType === GridStopType.price;
+  if (tpStopType !== GridStopType.price) return undefined;
+  const tradeCount = takeProfit;
+  const isEmpty = tradeCount === undefined || tradeCount === '';
   // Unlike for prices, 0 is an invalid value here, not an empty one.
-  const isEmpty = takeProfit === undefined || takeProfit === '';
-  if (!isTradeCount || isEmpty || isAbove(takeProfit, 0)) return undefined;
+  if (isEmpty || isAbove(tradeCount, 0)) return undefined;
   return $st('trade_no_trend_tp_price_error', { trx: '≥1' });
 };
 

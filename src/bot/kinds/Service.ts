@@ -51,8 +51,8 @@ export interface Service {
   isGroup: boolean;
   /** Expects counts and delays as numbers instead of texts. */
   takesNumbers: boolean;
-  /** Accepts limit prices for stops. Requests for stops then contain an object instead of a plain list. */
-  hasStopLimitPrices: boolean;
+  /** Form of the request that changes a trigger price or a stop. `withLimitPrices`: for futures grids, see `triggerRequests`. */
+  triggerFormat: 'priceOnly' | 'withLimitPrices';
   /** Accepts options for pausing a bot. */
   hasPauseOptions: boolean;
   /**
@@ -80,7 +80,7 @@ export const olderService: Service = {
   closingFormat: 'idInPathAndBody',
   isGroup: false,
   takesNumbers: false,
-  hasStopLimitPrices: false,
+  triggerFormat: 'priceOnly',
   hasPauseOptions: false,
   addsFundsBy: 'transfer',
   percentStopFormat: undefined,

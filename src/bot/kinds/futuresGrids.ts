@@ -30,7 +30,7 @@ export const futuresGrid = {
     // Counts and delays are sent as numbers, not as texts.
     takesNumbers: true,
     // Requests can contain limit prices for stops, and options for pausing.
-    hasStopLimitPrices: true,
+    triggerFormat: 'withLimitPrices',
     hasPauseOptions: true,
     // The server returns investment limits for users who copy the bot.
     hasCopyLimits: true,

@@ -1,11 +1,9 @@
+import { convertGrid, convertLongGrid, convertShortGrid } from '@/bot/read/spotGridRecord';
 import {
   _convertGridV3ToInnerOrderInfo,
   _convertGridV4ToInnerOrderInfo,
   _convertGridV5ToInnerOrderInfo,
-  convertGrid,
-  convertLongGrid,
-  convertShortGrid,
-} from '@/bot/read/spotGridRecord';
+} from '@/bot/read/spotGridVersions';
 import { defaultKind, type Kind } from './Kind';
 import { newerService, olderService } from './Service';
 

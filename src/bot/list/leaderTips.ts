@@ -4,7 +4,7 @@ import type { LeaderRange, LeaderTransfer, Tip } from '@/bot/card/BotPresentatio
 import { botData, isClosing } from '@/bot/card/botState';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { hasMovingRange } from '@/bot/read/spotGridRecord';
+import { hasMovingRange } from '@/bot/read/gridFields';
 import {
   type Data,
   toNumberOrNaN,

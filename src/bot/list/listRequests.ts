@@ -15,23 +15,24 @@ import {
 import { malformedReplyError } from '@/network/request/reply';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 
-// Requests for the lists of the user's bots. In names, as in the servers' records, a bot is an "order", whatever its type. The orders
-// that a bot has placed are its "exchange orders".
+// Requests for the lists of the user's bots. In names, as in the servers' records, a bot is an "order": an `ExchangeOrder` is a bot.
+// Only `BotWithOrderCounts` is about the orders that a bot has placed on the market.
 
 export interface OrderPage {
   /** Undefined on the last page. */
   nextPageToken?: string;
+  /** Bots. */
   orders: ExchangeOrder[];
 }
 
 /** Converts records of bots. Throws if none is readable, as an empty list would mean that the user has no bots. */
 export const convertBots = (response: unknown): ExchangeOrder[] => {
-  const received = requireList(response).filter(({ hm_order_type: kind }) => !isManualOrderType(kind));
-  const orders = received.flatMap(
+  const received = requireList(response).filter(({ hm_order_type: type }) => !isManualOrderType(type));
+  const bots = received.flatMap(
     (record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? [],
   );
-  if (received.length && !orders.length) throw malformedReplyError(received);
-  return orders;
+  if (received.length && !bots.length) throw malformedReplyError(received);
+  return bots;
 };
 
 /** A response without a list means that there are no bots. */
@@ -72,7 +73,7 @@ export const filterFields = (filter: BotListFilter): Fields => {
   });
 };
 
-/** One page of the user's bots, despite the name. */
+/** One page of the user's bots, despite "all" in the name. */
 export const queryAllBotOrdersV5 = (filter: BotListFilter = {}): Observable<OrderPage> =>
   sendQuery(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toOrderPage));
 
@@ -81,23 +82,23 @@ export const queryAllRuningBotOrders = (filter: Omit<BotListFilter, 'status' | '
   const pageOf = (pageToken?: string) => queryAllBotOrdersV5({ ...filter, status: 'running', pageToken });
   return pageOf().pipe(
     expand(({ nextPageToken: next }) => (next ? pageOf(next) : EMPTY)),
-    reduce((all: ExchangeOrder[], { orders }) => [...all, ...orders], []),
+    reduce((bots: ExchangeOrder[], { orders }) => [...bots, ...orders], []),
   );
 };
 
 export interface BotWithOrderCounts {
-  /** The bot. Despite the name, it can have any type. */
+  /** The bot, which can have any type. */
   gridOrder: ExchangeOrder;
-  /** Numbers of orders that the bot has placed: open ones, and completed ones. */
+  /** Numbers of open and completed orders that the bot has placed on the market. */
   openOrdersCount: number;
   closeOrdersCount: number;
 }
 
 /**
- * Numbers of a bot's open and completed orders. The server sends the number of all orders, with that of the completed ones
+ * Numbers of orders that a bot has placed on the market. The server sends the number of all orders, with that of the completed ones
  * (`hm_order_data`) or that of the open ones (the record itself). Types without such numbers get 0.
  */
-const countsOf = (type: string, record: Data) => {
+const placedOrderCountsOf = (type: string, record: Data) => {
   const source = kindOf(type)?.orderCountsIn;
   if (!source) return { openOrdersCount: 0, closeOrdersCount: 0 };
   if (source === 'hm_order_data') {
@@ -123,9 +124,9 @@ export const queryGridOrderBasicByIdWithRestApi = (
   sendQuery(botUrl('detail', type, `${id}/`), {}, extraCredentialsOf(type)).pipe(
     map((response) => {
       const record = toRecordOrEmpty(response);
-      const gridOrder = convertWithDefaultType(type, record);
-      if (!gridOrder) throw new Error('The bot can not be shown');
-      return { gridOrder, ...countsOf(type, record) };
+      const bot = convertWithDefaultType(type, record);
+      if (!bot) throw new Error('The bot can not be shown');
+      return { gridOrder: bot, ...placedOrderCountsOf(type, record) };
     }),
   );
 

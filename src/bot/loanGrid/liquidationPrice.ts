@@ -13,11 +13,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // for a new grid shows the expected price at which this happens. For example, a grid that has borrowed 700 USDT, and whose debt may
 // be 70% of its value, is liquidated below a value of 1000 USDT.
 //
-// `sumBelow[level]` is the sum of the prices of all levels below `levels[level]`. `firstIndex(count, test)` returns the first index
-// from 0 to `count - 1` that passes the test, or `count` if none does.
-//
-// The examples below are grids with levels at 100, 150 and 200, which start at 150. So `sumBelow` is 0, 100, 250 and 450, and the
-// start level is 1.
+// The examples below are grids with the levels 100, 150 and 200, which start at 150. So levels 0 and 2 have an order each, and level 1
+// has none.
 
 interface Loan {
   /** Start price. */
@@ -48,6 +45,14 @@ interface GridWithDebt {
   quoteMargin: Numeric;
 }
 
+/** Sum of the prices from one level up to another, both included. */
+const sumOfPrices = ({ sumBelow }: GridLevels, from: number, to: number) =>
+  new SafeDecimal(sumBelow[to + 1] ?? 0).minus(sumBelow[from] ?? 0);
+
+/** The first level from `from` on that passes a test, or `to` if no level before that one does. */
+const findLevel = (from: number, to: number, matches: (level: number) => boolean) =>
+  from + firstIndex(to - from, (i) => matches(from + i));
+
 /**
  * Long grids owe the quote coin, and are liquidated if the price falls. This first finds the lowest level at which the grid is
  * still worth enough. Below it, the balance stays the same until the next level, so the price can be calculated.
@@ -56,14 +61,14 @@ interface GridWithDebt {
  * liquidated at 500 / 8 = 62.5.
  */
 const lowerLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
-  const { levels, sumBelow } = grid;
+  const { levels } = grid;
   /** Quote coins when the price is at a level: the grid buys one part at each level below. */
-  const quoteAt = (level: number) => volume.times(sumBelow[level] ?? 0).plus(quoteMargin);
+  const quoteAt = (level: number) => volume.times(sumOfPrices(grid, 0, level - 1)).plus(quoteMargin);
   const valueAt = (level: number) =>
     baseAt(level)
       .times(levels[level] ?? 0)
       .plus(quoteAt(level));
-  const lowestLevel = firstIndex(startLevel, (level) => valueAt(level).greaterThanOrEqualTo(minValue));
+  const lowestLevel = findLevel(0, startLevel, (level) => valueAt(level).greaterThanOrEqualTo(minValue));
   const base = baseAt(lowestLevel);
   const minBaseValue = minValue.minus(quoteAt(lowestLevel));
   // 0 means that the grid can't be liquidated.
@@ -71,33 +76,36 @@ const lowerLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quo
 };
 
 /**
- * Other grids owe the base coin, and are liquidated if the price rises. They have sold a part of their base coins, so the quote
- * coins must suffice to buy the missing ones. This first finds the level above which they no longer do.
+ * Other grids owe the base coin, and are liquidated if the price rises. They sell their base coins on the way, so their quote coins
+ * must suffice to buy back what they owe. This first finds the level above which they no longer do.
  *
- * Example: a grid with 4.8 coins per order owes 4 coins. At level 2, it has sold all coins, and has 4.8 * (100 + 200) = 1440 quote
- * coins. They suffice for 4 coins up to a price of 1440 / 4 = 360.
+ * Example: a grid with 6 coins per order owes 5. It has kept 6 * 100 quote coins for the order at level 0, and gets 6 * 200 by
+ * selling its last coins at level 2. These 1800 quote coins suffice for the 5 coins up to a price of 1800 / 5 = 360.
  */
-const upperLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
-  const { levels, sumBelow } = grid;
-  /** Sum of the prices of all orders up to a level. The start level has no order. */
-  const orderPricesUpTo = (level: number) => {
-    const levelPrices = new SafeDecimal(sumBelow[level + 1] ?? 0);
-    return levelPrices.minus(levels[startLevel] ?? 0);
+const upperLiquidationPrice = ({
+  grid,
+  volume,
+  startLevel,
+  minValue: requiredBase,
+  baseAt,
+  quoteMargin,
+}: GridWithDebt) => {
+  const lastLevel = grid.levels.length - 1;
+  const keptForPurchases = volume.times(sumOfPrices(grid, 0, startLevel - 1));
+  /** Quote coins when the price has risen to a level. */
+  const quoteAt = (level: number) => {
+    const proceeds = volume.times(sumOfPrices(grid, startLevel + 1, level));
+    return keptForPurchases.plus(proceeds).plus(quoteMargin);
   };
-  /** Quote coins at a level above the start: the money for purchases below the start, and the proceeds of the sales since. */
-  const quoteAt = (level: number) => volume.times(orderPricesUpTo(level)).plus(quoteMargin);
-  /** Base coins that the quote coins must be able to buy. */
-  const requiredBase = minValue;
   const missingBaseAt = (level: number) => requiredBase.minus(baseAt(level));
   /** Whether the grid is liquidated on the way from this level to the next one. Its balance stays the same in between. */
   const isLiquidatedAbove = (level: number) => {
-    const costAtNextLevel = missingBaseAt(level).times(levels[level + 1] ?? 0);
+    const costAtNextLevel = missingBaseAt(level).times(grid.levels[level + 1] ?? 0);
     return costAtNextLevel.greaterThanOrEqualTo(quoteAt(level));
   };
-  // If the grid isn't liquidated between two levels, this results in the last level.
-  const levelsAboveStart = levels.length - 1 - startLevel;
-  const highestLevel = startLevel + firstIndex(levelsAboveStart, (i) => isLiquidatedAbove(startLevel + i));
+  const highestLevel = findLevel(startLevel, lastLevel, isLiquidatedAbove);
   const missingBase = missingBaseAt(highestLevel);
+  // 0 means that the grid can't be liquidated.
   return missingBase.isZero() ? 0 : quoteAt(highestLevel).div(missingBase);
 };
 

@@ -3,6 +3,7 @@ import { gridForTests } from '@/bot/grid/gridForTests';
 import { type LoanGridForm, loanGridLiquidationPrice } from './loanGridForm';
 import { getCreateOrderRequest } from './request';
 
+/** A grid with the levels 100, 150 and 200, which starts at 150. */
 const form: LoanGridForm = {
   ...gridForTests,
   botType: 'gridLeverage',
@@ -12,7 +13,7 @@ const form: LoanGridForm = {
 
 // The result is the investment in the request, or the id of the error text.
 test.each<[Partial<LoanGridForm>, string]>([
-  // The range is 100 to 200, and the price 150. Long grids can't start at the upper end, and short ones not at the lower end.
+  // Long grids can't start at the upper end, and short ones not at the lower end.
   [{}, '500'],
   [{ currentPrice: 100 }, '500'],
   [{ currentPrice: 200 }, 'grid_error_current_price_not_in_range'],
@@ -34,13 +35,17 @@ test.each<[Partial<LoanGridForm>, string]>([
   expect(resultOf()).toBe(result);
 });
 
+// At the start, a grid holds coins worth 150 for its sell order at 200, and money for its buy order at 100. For each coin of the order
+// size, that is 250 dollars.
 test.each<[string, Partial<LoanGridForm>, string]>([
-  // The funds of 1,000 dollars buy 4 coins at 150 and 4 at 100. At 62.5, these 8 coins equal the debt of 500 dollars.
+  // The funds are 500 dollars and a loan of 500: 1,000 / 250 = 4 coins per order. After the purchase at 100, the grid has 8 coins.
+  // At 62.5, they equal the debt of 500 dollars.
   ['with half of the funds borrowed', {}, '62.5'],
-  // The debt is 4 coins. The grid has 480 dollars to buy at 100, and 4.8 coins that it sells at 200 for 960. At 360, these 1,440
-  // dollars just buy back the 4 coins.
-  ['short with borrowed coins', { trend: 'short', earnCoin: 'BTC', invest: '4' }, '360'],
-  // The loan of 1,000 is 3.33 times the collateral of 2 coins at 150, and buys 8 coins. At 100, all 10 coins equal the loan.
+  // The funds are 5 coins and a loan of 5, worth 1,500 dollars: 1,500 / 250 = 6 coins per order. After the sale at 200, the grid has
+  // 6 * 100 + 6 * 200 = 1,800 dollars. At 360, they just buy back the 5 coins of the loan.
+  ['short with borrowed coins', { trend: 'short', earnCoin: 'BTC', invest: '5' }, '360'],
+  // The collateral is 2 coins, worth 300 dollars. The grid only trades the loan of 1,000 dollars, with 4 coins per order. After the
+  // purchase at 100, it has 8 coins. With the collateral, these 10 coins just equal the loan.
   [
     'with coins as collateral',
     { botType: 'gridLoan', earnCoin: 'BTC', invest: '2', leverageRate: '3.3333333333' },

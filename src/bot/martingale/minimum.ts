@@ -1,4 +1,5 @@
-import { getMinAmount, getMinCost, type LimitedPair, orderCostDecimals } from '@/bot/orderSize/limits';
+import { getMinAmount, getMinCost, type LimitedPair } from '@/bot/orderSize/limits';
+import { orderCostDecimals } from '@/bot/orderSize/moneyDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Factor by which each safety order is larger than the last one. */

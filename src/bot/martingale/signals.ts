@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { queryMultiCoinsSignalList } from '@/community/strategies/strategyRequests';
+import { queryMultiCoinsSignalList } from '@/community/strategies/marketSignalRequests';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';

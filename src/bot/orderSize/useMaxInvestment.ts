@@ -13,13 +13,18 @@ interface Position {
   symbol: string | undefined;
   leverage: number;
   /** Value of the position per unit of the investment: the leverage, if the whole investment is margin. */
-  perUnit: Numeric;
+  positionPerUnit: Numeric;
   /** Decimals of the investment. */
   precision: number;
 }
 
 /** Maximum investment. A higher leverage lowers the maximum position. Undefined while loading, and without a perpetual. */
-export const useMaxInvestment = ({ symbol, leverage, perUnit, precision }: Position): string | undefined => {
+export const useMaxInvestment = ({
+  symbol,
+  leverage,
+  positionPerUnit,
+  precision,
+}: Position): string | undefined => {
   const { curLeverageRow: tier } = useLeverageConfigRow(symbol ?? '', leverage);
-  return tier && maxInvestmentFor(tier.maxNotional, perUnit, precision);
+  return tier && maxInvestmentFor(tier.maxNotional, positionPerUnit, precision);
 };

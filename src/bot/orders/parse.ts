@@ -1,13 +1,8 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { invalidFormError } from '@/bot/invalidFormError';
-import {
-  getMaxAmount,
-  getMaxCost,
-  getMinAmount,
-  getMinCost,
-  orderCostDecimals,
-} from '@/bot/orderSize/limits';
+import { getMaxAmount, getMaxCost, getMinAmount, getMinCost } from '@/bot/orderSize/limits';
+import { orderCostDecimals } from '@/bot/orderSize/moneyDecimals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 

@@ -4,7 +4,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAipLimit } from '@/bot/create/checks/gridChecks';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
@@ -103,7 +103,7 @@ export const getRecurringRequest = (form: RecurringForm) => {
     coins: coins.map(({ key, percent }) => ({
       base: key.split('/')[0],
       interval: Number(own[key]?.interval ?? interval),
-      per_volume: partOf(amount, percent, moneyDecimals(symbol)),
+      per_volume: partOf(amount, percent, investmentDecimals(symbol)),
       price_limit: own[key]?.priceLimit || undefined,
     })),
     staking: isStaking,

@@ -6,6 +6,9 @@ import { percentOf, profitPercents } from './figures';
 // Profit of arbitrage bots. They hold a coin and a short position in its perpetual (called "swap" by the servers), so that price
 // changes cancel out, and earn the funding that longs pay to shorts. `FSA` in names stands for futures-spot arbitrage, and `CM` for
 // coin-margined.
+//
+// The total profit is the received funding, the unrealized profit, and all other profit. Some fields of the records have misleading
+// names: `gridProfit` is the received funding, `accumulatedFee` the other profit, and `insuranceFee` is income.
 
 /** State and prices for which the profit is calculated. */
 interface ProfitInputs {
@@ -36,24 +39,22 @@ const unrealizedProfitOf = (
 
 /** Arbitrage with a USDT-margined perpetual. */
 export const _calcFSAProfit = (order: ArbitrageOrder, inputs: ProfitInputs): ArbitrageOrder => {
-  // Some fields of the record have misleading names: `gridProfit` is the received funding, `insuranceFee` is income, and
-  // `accumulatedFee` is the realized profit after fees.
   const { gridProfit: receivedFunding, insuranceFee: insuranceIncome } = order;
   // The server only sends the totals of these costs, not what they were for.
   const { insuranceDeductTotal: insuranceCosts, strategyDeductTotal: strategyCosts } = order;
   const unrealizedProfit = unrealizedProfitOf(order, inputs);
   const income = order.spotRealizedPnl + order.swapRealizedPnl + insuranceIncome;
-  const realizedProfit = income - order.spotFee - order.swapFee - insuranceCosts - strategyCosts;
+  const otherProfit = income - order.spotFee - order.swapFee - insuranceCosts - strategyCosts;
   const profits = {
     unRealizedProfit: unrealizedProfit,
     gridProfit: receivedFunding,
-    totalProfit: receivedFunding + unrealizedProfit + realizedProfit,
+    totalProfit: receivedFunding + unrealizedProfit + otherProfit,
   };
   return {
     ...order,
     ...profits,
     ...profitPercents(profits, order.investment),
-    accumulatedFee: realizedProfit,
+    accumulatedFee: otherProfit,
   };
 };
 
@@ -72,16 +73,16 @@ export const _calcCMFSAProfit = (
   const receivedFunding =
     order.realizedFundingFeeValue +
     valueAtPrice(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
-  const fees = order.spotFee + order.swapFee;
-  const totalProfit = receivedFunding + unrealizedProfit - fees;
+  // Negative, as this record has no realized profit that could exceed the fees.
+  const otherProfit = -(order.spotFee + order.swapFee);
+  const totalProfit = receivedFunding + unrealizedProfit + otherProfit;
   // `payment`: average funding payment, in the coin.
   const yearlyReturn = (payment: number) => percentOf(payment * spotPrice * fundingsPerYear, investment);
   return {
     ...order,
     profit: receivedFunding,
     unRealizedProfit: unrealizedProfit,
-    // Only the fees: unlike in `_calcFSAProfit`, the record has no realized profit.
-    accumulatedFee: -fees,
+    accumulatedFee: otherProfit,
     totalProfit,
     annualizedReturn_1day: yearlyReturn(order.average_1day),
     annualizedReturn_7days: yearlyReturn(order.average_7days),

@@ -16,13 +16,12 @@ import { gridPayoutOf } from './settledProfit';
 const exactSum = (values: number[]) =>
   values.reduce((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
 
-/**
- * Funds at the closing of a side, as reported by the server. Negative if it has lost more than its own funds. But servers may report
- * 0 instead, so with a 0, the loss is unknown.
- */
-const reportedFundsOf = (side: HedgeSideRecord, canLoseMore: boolean) => {
-  const released = releasedFundsOf(side);
-  return canLoseMore && released.isZero() ? new SafeDecimal(Number.NaN) : released;
+/** Funds at the closing of a side, as reported by the server. Negative if it has lost funds of the other side, `NaN` if unknown. */
+const finalFundsOf = (side: HedgeSideRecord, canLoseMore: boolean) => {
+  const reported = releasedFundsOf(side);
+  // Some servers report 0 instead of a negative amount, which hides how much was lost.
+  const mayHideLoss = canLoseMore && reported.isZero();
+  return mayHideLoss ? new SafeDecimal(Number.NaN) : reported;
 };
 
 /**
@@ -34,8 +33,7 @@ export const _calcGridV4FuturesHedgeGridTrendProfit = (
   inputs: ProfitInputs,
   canLoseMore = false,
 ): HedgeSideRecord => {
-  const finalFunds = reportedFundsOf(side, canLoseMore);
-  const total = totalOfGrid(side, side.quote_investment, finalFunds, inputs).toNumber();
+  const total = totalOfGrid(side, side.quote_investment, finalFundsOf(side, canLoseMore), inputs).toNumber();
   return withProfits(side, inputs.price, total);
 };
 
@@ -74,9 +72,9 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
     gridProfit: sum('gridProfit'),
     unRealizedProfit: sum('unRealizedProfit'),
   };
-  // In practice, the total is only exactly 0 if the hedge hasn't traded. All percentages are then 0, even if the cost is unknown: for
-  // a cost of 0, `percentagesOf` returns 0.
+  // In practice, only a hedge that hasn't traded has a total of exactly 0. Its cost can still be unknown, which would make the
+  // percentages `NaN`. With a cost of 0, they are 0.
   const hasTraded = profits.totalProfit !== 0;
-  const percentages = percentagesOf(profits, hasTraded ? hedge.totalCost : 0);
-  return { ...hedge, long, short, ...profits, ...percentages };
+  const cost = hasTraded ? hedge.totalCost : 0;
+  return { ...hedge, long, short, ...profits, ...percentagesOf(profits, cost) };
 };

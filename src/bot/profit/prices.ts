@@ -18,3 +18,18 @@ export const rateOf = (prices: Prices, coin: string, target: string): number | u
   const reverse = prices.get(`${target}/${coin}`)?.latest;
   return direct || (reverse ? 1 / reverse : undefined);
 };
+
+/** Price of a coin in another one, by way of a third coin if there is no direct pair. `NaN` if unknown. */
+export const priceIn = (
+  prices: Prices,
+  coin: string,
+  target: string,
+  intermediateCoins: readonly string[],
+): number => {
+  const directRate = rateOf(prices, coin, target);
+  if (directRate) return directRate;
+  const indirectRates = intermediateCoins.map(
+    (intermediate) => (rateOf(prices, coin, intermediate) ?? 0) * (rateOf(prices, intermediate, target) ?? 0),
+  );
+  return indirectRates.find(Boolean) || Number.NaN;
+};

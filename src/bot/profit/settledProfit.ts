@@ -35,7 +35,7 @@ export const reinvestableProfitOf = (grid: SettledFunds & Pick<FuturesGridOrder,
 export const profitSinceReinvesting = (
   grid: SettledFunds & Pick<FuturesGridOrder, 'totalProfit' | 'totalCost'>,
 ) => {
-  // Withdrawn profit is included, except after a reinvestment: it could have been withdrawn before, and the record has no times.
+  // Withdrawals before the reinvestment no longer count. The record doesn't show which ones were later, so all are excluded.
   const totalProfit = grid.profitReinvest
     ? reinvestableProfitOf(grid).toNumber()
     : new SafeDecimal(grid.totalProfit).minus(grid.profit_reduce).toNumber();

@@ -1,5 +1,6 @@
 import { BotOrderCloseModel, OrderInnerStatus } from '@/base/trade/orderTypes';
-import type { GridOrder, GridV4Order, GridV5Order } from '@/bot/read/spotGridRecord';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
+import type { GridV4Order, GridV5Order } from '@/bot/read/spotGridVersions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 import { profitPercents } from './figures';

@@ -1,32 +1,18 @@
 import type { SubOrder } from '@/bot/read/groupRecord';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { sumOf, valueAtPrice } from '@/network/number/sums';
-import { type Prices, rateOf } from './prices';
+import { priceIn, type Prices, rateOf } from './prices';
 
 // Users can combine bots in a group, which shows their total value and profit in a single coin. This is the group's coin, which the
 // server calls `quote_type`. These functions calculate the value of one bot in the group. The bot can trade in another coin, its
 // quote coin.
 //
-// The server has converted entry prices, the investment and added margin to the group's coin at the rate when the bot started. Entry
-// prices and added margin are corrected to the current rate here, and the investment stays as it is.
+// The server has converted some values of a bot's record to the group's coin at the rate when the bot started:
+//
+// - Entry prices and added margin are converted again, at the current rate, to compare them with the current prices and coins.
+// - The investment stays as it is, so that its gain or loss from a changed rate counts as profit.
 
 const zero = new SafeDecimal(0);
-
-/** Price of a coin in another one, by way of a third coin if there is no direct pair. `NaN` if unknown. */
-const priceIn = (
-  prices: Prices,
-  coin: string,
-  target: string,
-  intermediateCoins: readonly string[],
-): number => {
-  const directRate = rateOf(prices, coin, target);
-  if (directRate) return directRate;
-  const indirectRates = intermediateCoins.map(
-    (intermediate) => (rateOf(prices, coin, intermediate) ?? 0) * (rateOf(prices, intermediate, target) ?? 0),
-  );
-  return indirectRates.find(Boolean) || Number.NaN;
-};
 
 /** Price of the bot's quote coin in the group's coin, when the bot started and now. */
 interface QuoteRates {
@@ -57,16 +43,20 @@ const valueOfPositions = ({ position_list, quote }: SubOrder, rates: QuoteRates,
   return { value, unrealizedProfit };
 };
 
+interface ValuationOptions {
+  /** Values the coins at their closing prices, because the whole group has closed and paid them out. */
+  useClosingPrices: boolean;
+}
+
 /** Value of all coins that a bot holds, including the group's coin, in the group's coin. */
-const valueOfCoins = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: boolean) => {
+const valueOfCoins = (order: SubOrder, groupCoin: string, prices: Prices, options: ValuationOptions) => {
   const { quote = groupCoin, current_portfolio_list, stop_run_price: closingPrice } = order;
   const hasSingleCoin = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
   // The record only has the closing price of one coin, in the bot's quote coin.
   const closingPriceInGroupCoin = hasSingleCoin && quote === groupCoin ? closingPrice : undefined;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
-    // Coins that were paid out at the closing are valued at the closing price.
-    if (isClosed) return closingPriceInGroupCoin || Number.NaN;
+    if (options.useClosingPrices) return closingPriceInGroupCoin || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };
   return SafeDecimal.sum(
@@ -75,17 +65,17 @@ const valueOfCoins = (order: SubOrder, groupCoin: string, prices: Prices, isClos
   );
 };
 
-/** Adds the value and profit of one bot to its record, in the group's coin. `isClosed`: the whole group has closed. */
+/** Adds the value and profit of one bot to its record, in the group's coin. */
 export const valueSubOrder = (
   order: SubOrder,
   groupCoin: string,
   prices: Prices,
-  { isClosed }: { isClosed: boolean },
+  options: ValuationOptions,
 ): SubOrder => {
   const { quote = groupCoin, open_quote_price, dynamic_margin: marginAtStartRate } = order;
   const rates = { start: open_quote_price || 1, current: rateOf(prices, quote, groupCoin) ?? Number.NaN };
   const positions = valueOfPositions(order, rates, prices);
-  const valueOfAllCoins = valueOfCoins(order, groupCoin, prices, isClosed);
+  const valueOfAllCoins = valueOfCoins(order, groupCoin, prices, options);
   const amountsOfGroupCoin = order.current_portfolio_list
     .filter(({ base }) => base === groupCoin)
     .map(({ amount }) => amount);
@@ -102,22 +92,4 @@ export const valueSubOrder = (
       .minus(addedMargin)
       .toNumber(),
   };
-};
-
-const dollarCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
-
-/**
- * Value of an earn product in dollars, the currency of groups that contain one. `currency`: coin of the investment. Only products in
- * dollar coins can join groups, and all of these coins count as equal.
- */
-export const valueOfEarnProduct = (order: SubOrder, currency: string, prices: Prices): SafeDecimal => {
-  if (!dollarCoins.has(currency)) return zero;
-  const { quote = currency, stop_run_price: closingPrice, current_portfolio_list } = order;
-  // Besides `currency`, a product can only hold the other coin of its pair, so that a single closing price is enough.
-  const priceOf = (coin: string) =>
-    coin === currency ? 1 : closingPrice || priceIn(prices, coin, quote, ['USDT']);
-  return SafeDecimal.sum(
-    0,
-    ...current_portfolio_list.map(({ base, amount }) => valueAtPrice(amount, priceOf(base))),
-  );
 };

@@ -29,13 +29,15 @@ export interface TotalProfit {
  * while the bot runs, but not afterwards.
  */
 export interface BotTotals extends TotalProfit {
-  /** Includes reinvested profit. */
+  /** Includes reinvested profit, but not the added margin. */
   invested: number;
   /** Margin that was added later. Negative if margin was taken out. */
   addedMargin: number;
+  /** Part of `profit`. */
   withdrawnProfit: number;
-  /** Profit of parts of the position that were closed earlier, and paid out. Negative for losses. */
+  /** Part of `profit`, from parts of the position that were closed earlier, and paid out. Negative for losses. */
   reducedProfit: number;
+  /** Part of both `profit` and `invested`. */
   reinvestedProfit: number;
   /** Funds that the closed grid of a hedge has returned, while the other grid continues. */
   returned: number;
@@ -109,9 +111,7 @@ const trade = (bot: BotOf<'trailingStop' | 'smartTrade'>) => {
 const withoutProfit = undefined;
 
 /** Calculates the totals by type of bot. A missing type is a compile error. Orders that only buy or only sell have no profit. */
-const totalsByType = byBotType<
-  ((bot: ExchangeOrder, arbitrageMargin: number) => BotTotals | undefined) | undefined
->({
+const totalsByType = byBotType<((bot: ExchangeOrder) => BotTotals | undefined) | undefined>({
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
@@ -147,9 +147,10 @@ const totalsByType = byBotType<
   aip: purchases,
   enhanced_aip: purchases,
   // The next three are arbitrage bots.
-  fsa: ({ quote, exchangeFSAOrder: record }, arbitrageMargin) =>
+  fsa: ({ quote, exchangeFSAOrder: record }) =>
     totals(quote, record.investment, record, {
-      addedMargin: arbitrageMargin,
+      // Not in the record.
+      addedMargin: Number.NaN,
       withdrawnProfit: record.profitWithdrawn,
     }),
   cm_fsa: (bot) =>
@@ -187,10 +188,13 @@ const totalsByType = byBotType<
 
 /**
  * Undefined for orders without a profit. Expects a bot with its profit at the latest prices, from `calcGridOrderProfit`.
- * `arbitrageMargin`: margin that was added later to an arbitrage of the type "fsa", whose record omits it.
+ * `arbitrageMargin`: added margin of an arbitrage of the type "fsa", if the caller knows it. Ignored for all other bots.
  */
-export const totalsOf = (bot: ExchangeOrder, arbitrageMargin = Number.NaN): BotTotals | undefined =>
-  totalsByType(bot.orderType)?.(bot, arbitrageMargin);
+export const totalsOf = (bot: ExchangeOrder, arbitrageMargin?: number): BotTotals | undefined => {
+  const botTotals = totalsByType(bot.orderType)?.(bot);
+  if (!botTotals || bot.orderType !== 'fsa' || arbitrageMargin === undefined) return botTotals;
+  return { ...botTotals, addedMargin: arbitrageMargin };
+};
 
 /** Total profit as displayed. Undefined for orders without a profit. */
 export const totalProfitOf = (bot: ExchangeOrder): TotalProfit | undefined => {

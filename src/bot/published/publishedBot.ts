@@ -5,7 +5,7 @@ import { botData } from '@/bot/card/botState';
 import { botTypeName } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
 import { botQueryKey } from '@/bot/live/botOrders';
-import { getPrecisionCost } from '@/bot/orderSize/limits';
+import { getPrecisionCost } from '@/bot/orderSize/moneyDecimals';
 import { totalsOf } from '@/bot/profit/totals';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf, typesWhere } from '@/bot/kinds/kinds';
-import { OrderGroupUtils } from '@/bot/profit/groupProfit';
+import { OrderGroupUtils } from '@/bot/profit/OrderGroupUtils';
 import type { SymbolEntry } from '@/bot/profit/prices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';

@@ -12,7 +12,7 @@ import {
   time,
   totalSinceStart,
 } from '@/network/answer/fields';
-import { gridFields, stopTypeFields } from './spotGridRecord';
+import { gridFields, stopTypeFields } from './gridFields';
 
 // The server has the same names in snake case, unless an argument says otherwise: `stopHigh` is its `loss_stop_high`.
 //

@@ -1,8 +1,9 @@
 import type * as spotGrids from '@/bot/kinds/spotGrids';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import type { ExchangeOrder } from './ExchangeOrder';
+import { hasMovingRange } from './gridFields';
 import { isNewerGrid } from './newerGrids';
-import { type GridOrder, hasMovingRange } from './spotGridRecord';
+import type { GridOrder } from './spotGridRecord';
 
 // Each type of spot grid has its record in a field of its own. For example, `spotGrids` contains the type `gridV5`, with
 // `{ records: { exchangeGridV5Order: … } }`: an `ExchangeOrder` of this type has its record in `exchangeGridV5Order`.

@@ -17,7 +17,7 @@ import { isRecord } from '@/network/values';
 import { isRunningServerState } from '@/order/orderState';
 import type { Pair } from './displayedPair';
 import { convertFuturesGrid } from './futuresGridRecord';
-import { stopTypeFields } from './spotGridRecord';
+import { stopTypeFields } from './gridFields';
 
 // A hedge is a bot that runs two futures grids at once: one profits from rising prices (long), the other from falling ones (short).
 // Fields in `calculatedLaterFields` are 0 here. The app calculates them later from the current price.

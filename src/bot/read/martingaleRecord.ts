@@ -12,8 +12,8 @@ import {
   text,
   texts,
 } from '@/network/answer/fields';
+import { isWaitingForTrigger } from './gridFields';
 import { coinFields, profits, withNames } from './portfolioFields';
-import { isWaitingForTrigger } from './spotGridRecord';
 
 // Records of martingales: bots that buy more each time the price falls by a step, and sell everything once it has risen enough. Then
 // the next round begins. The "signal" of a coin is what starts that round, such as a delay or the user.

@@ -13,8 +13,8 @@ import {
   toNumberOrZero,
   toTimestamp,
 } from '@/network/answer/fields';
+import { isWaitingForTrigger } from './gridFields';
 import { coinFields, profits, withNames } from './portfolioFields';
-import { isWaitingForTrigger } from './spotGridRecord';
 
 // Records of rebalancing bots, which keep the value of each coin at a fixed share of the portfolio, and of recurring purchases.
 

@@ -32,7 +32,7 @@ export const coinSharesOf = (basket: Basket, quote: string): CoinShare[] => {
   return currentCoins.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' }));
 };
 
-/** Whether the bot has the coins of `portfolio`, and the same shares, unless `ignoresShares` is set. */
+/** Whether the bot has the coins of `portfolio`, with the same shares. `ignoresShares`: only compares the coins. */
 export const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignoresShares: boolean) => {
   // The quote coin doesn't matter for the comparison, so it is empty in all keys.
   const currentCoins = coinSharesOf(basket, '');
@@ -64,21 +64,21 @@ const isSameMomentum = (currentParam: string, newParam: string | undefined): boo
   return fields?.every((name) => JSON.stringify(before[name]) === JSON.stringify(after[name])) ?? false;
 };
 
-const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
+/** Whether `rule` has to be sent. If in doubt, it is: sending a rule that the bot already has does no harm. */
+const needsRuleRequest = (basket: SmartRebalanceOrder, rule: RuleRequest): boolean => {
   // If the server omits the parameter, the form sends an empty one, which is no change.
   const { rebalanceEnabled, rebalanceTriggerType: type, rebalanceParam = '' } = basket;
-  if (rule.rebalance_enabled !== rebalanceEnabled) return false;
-  if (rule.rebalance_trigger_type !== type) return false;
-  if (type === periodic || type === threshold) return rule.rebalance_param === rebalanceParam;
-  if (type === momentum) return isSameMomentum(rebalanceParam, rule.rebalance_param);
-  // Neither rule has a type: rebalancing was off and stays off. This counts as a change, as sending it again has no effect.
-  return false;
+  if (rule.rebalance_enabled !== rebalanceEnabled) return true;
+  if (rule.rebalance_trigger_type !== type) return true;
+  if (type === periodic || type === threshold) return rule.rebalance_param !== rebalanceParam;
+  if (type === momentum) return !isSameMomentum(rebalanceParam, rule.rebalance_param);
+  // Rebalancing was off and stays off, or its type is unknown.
+  return true;
 };
 
 /**
  * Compares the settings that the user has edited with those of the bot. Returns which of the two requests are needed: `editCoin` to
- * change the coins, `editParam` to change the rule. `ignoresShares`: compares only which coins there are, as between a copy and the
- * bot of its leader, whose shares also differ without a change by the leader.
+ * change the coins, `editParam` to change the rule. With `ignoresShares`, other shares of the same coins are no change.
  */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,
@@ -87,5 +87,5 @@ export const compareEditInfo = (
   ignoresShares = false,
 ): { editCoin: boolean; editParam: boolean } => ({
   editCoin: basket !== undefined && !areSameCoins(basket, portfolio, ignoresShares),
-  editParam: basket !== undefined && !isSameRule(basket, rule),
+  editParam: basket !== undefined && needsRuleRequest(basket, rule),
 });

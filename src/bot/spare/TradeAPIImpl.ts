@@ -1,7 +1,9 @@
 // Spare: part of this area's interface, but no page uses it at present. Pages import single requests instead.
 //
-// It is for trading on any exchange, here called "market". An "adapter" is one object with all requests for one account: the
-// user's own on the app's exchange, or that of an API key of an external one.
+// It is for trading on any exchange, here called "market":
+// - An `ExchangeApiKey` identifies an account: the user's own on the app's exchange, or that of an API key of an external one.
+// - An adapter is an object with all requests for one account.
+// - `TradeAPIImpl` contains an adapter, and some requests for the bots of its market.
 
 import { catchError, map, type Observable, of, Subject } from 'rxjs';
 import { isVelkor } from '@/market/catalogue/marketSupport';
@@ -16,7 +18,6 @@ import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { adapterRequests, createOrder } from './adapterRequests';
 import * as classicBots from './classicBots';
 
-/** Account used for trading: the user's own, or an API key of an external exchange. */
 export interface ExchangeApiKey {
   key: string;
   secret: string;
@@ -30,7 +31,7 @@ export interface ExchangeApiKey {
   source: 'web' | 'app';
 }
 
-/** Creates a normal adapter, with all requests. */
+/** Creates an adapter with which the user can trade. */
 export const instanceApiAdapterWithKey = (apiKey: ExchangeApiKey) => ({
   ...adapterRequests,
   apiKey,
@@ -47,8 +48,8 @@ const notImplemented = () => {
   throw new Error('not implement');
 };
 
-/** For external exchanges on which trading isn't supported. */
-const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
+/** Creates an adapter for a market on which the user can't trade. */
+const createAdapterWithoutTrading = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
   ...instanceApiAdapterWithKey(apiKey),
   createOrder: notImplemented,
   cancelCustomOrder: notImplemented,
@@ -56,12 +57,17 @@ const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
   fetchOpenOrders: notImplemented,
 });
 
-/**
- * Adapter for a market to which the app's servers give no access. Despite the name, it is a normal one if bots can trade there
- * nevertheless.
- */
+/** Creates an adapter for a market that the app's servers don't connect to. Some of these markets support bots nevertheless. */
 export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
-  isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey(apiKey) : createClosedAdapter(apiKey);
+  isBotTradeSupported(apiKey.market)
+    ? instanceApiAdapterWithKey(apiKey)
+    : createAdapterWithoutTrading(apiKey);
+
+/** Creates an adapter for any market. */
+export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBotApiAdapter => {
+  const isConnected = checkMarketAccessWithHMCloud(apiKey.market);
+  return isConnected ? instanceApiAdapterWithKey(apiKey) : getFakeAdapter(apiKey);
+};
 
 /** Trading on a market with one API key. */
 export class TradeAPIImpl {
@@ -88,10 +94,6 @@ const toApiKey = (partialKey: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeA
   source: 'web',
   ...partialKey,
 });
-
-/** Adapter for any market. See `getFakeAdapter` for those to which the app's servers give no access. */
-export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
-  checkMarketAccessWithHMCloud(apiKey.market) ? instanceApiAdapterWithKey(apiKey) : getFakeAdapter(apiKey);
 
 /** Adds the id under which the server stores the API key of an external exchange. */
 export const _getExchangeApiKeyInfoWithMarket = (

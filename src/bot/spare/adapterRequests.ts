@@ -1,4 +1,7 @@
-// Spare: the requests that `TradeAPIImpl` offers. Pages import single requests instead.
+// Spare: part of this area's interface, but no page uses it at present. Pages import single requests instead.
+//
+// An adapter is an object with all requests for one account, so that a caller needs nothing else for trading. `TradeAPIImpl` adds the
+// account.
 
 import { defer, type Observable, of, switchMap, take } from 'rxjs';
 import * as botActions from '@/bot/change/botActions';
@@ -20,6 +23,7 @@ import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import * as leaderNotifications from '@/bot/list/leaderNotifications';
 import * as botLists from '@/bot/list/listRequests';
 import { queryLeverageSupportedConfig } from '@/bot/loanGrid/leverages';
+import { queryMultiCoinsSignalList } from '@/community/strategies/marketSignalRequests';
 import * as signals from '@/community/strategies/strategyRequests';
 import * as deposits from '@/earn/spare/coinDeposits';
 import * as markets from '@/market/spare/outsideMarkets';
@@ -35,9 +39,10 @@ import {
   type CustomParam,
   type MarketParam,
 } from '@/spot/orders/placeSpotOrder';
+import * as spotBalances from '@/spot/spare/balanceRequests';
 import * as spotLists from '@/spot/spare/orderLists';
+import * as spotPairs from '@/spot/spare/pairRequests';
 import * as spotStreams from '@/spot/spare/priceStreams';
-import * as spot from '@/spot/spare/spotRequests';
 import * as botForms from './botForms';
 import * as botHistory from './botHistory';
 import * as botPool from './botPool';
@@ -72,7 +77,7 @@ export const createOrder = (
   return isChecked ? check(request).pipe(take(1), switchMap(create)) : defer(create);
 };
 
-/** All requests of an adapter. Their names differ between the modules, except for `createOrder`. */
+/** No two of these modules export the same name. */
 export const adapterRequests = {
   // The user's bots: lists, records and changes.
   ...botLists,
@@ -109,6 +114,7 @@ export const adapterRequests = {
 
   // Signals of experts.
   ...signals,
+  queryMultiCoinsSignalList,
   ...strategyAlerts,
 
   // Markets and prices.
@@ -122,7 +128,8 @@ export const adapterRequests = {
   // Spot orders and deposits.
   ...spotOrders,
   ...spotLists,
-  ...spot,
+  ...spotBalances,
+  ...spotPairs,
   ...spotStreams,
   ...deposits,
 };

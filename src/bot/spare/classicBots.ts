@@ -5,7 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { toNumberOrNaN, toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
-import { queryBotsOrFallback } from '@/spot/spare/spotRequests';
+import { queryBotsOrFallback } from './queryBotsOrFallback';
 
 // Lists of bots from the exchange's first service for bots. The server still supports it, but no page uses these requests at present.
 // `rawToken`: the service expects the access token without "Bearer ".

@@ -17,7 +17,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, toNumberOrNaN, toOptionalText, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { hosts, poll, rawToken, sendQuery } from '@/network/request/requests';
-import { queryBotsOrFallback } from '@/spot/spare/spotRequests';
+import { queryBotsOrFallback } from './queryBotsOrFallback';
 
 /** Polls the open orders of a grid. */
 export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>

@@ -23,35 +23,34 @@ export interface OutsideFuturesForm extends GridForm {
   liquidationPrice: Numeric;
 }
 
-/**
- * Returns an error text if a position could be liquidated within the price range. For long grids with a leverage of 10, whose
- * positions are liquidated when the price has fallen by 10%, there are two rules:
- * - The position from the start must survive at `bottom`. At a start price of 100, `bottom` must be at least 90.
- * - So must a position from the middle of the range, as this is the average price of all purchases on the way down. With a `bottom`
- *   of 99, the middle can be at most 110, and `top` at most 121.
- *
- * Short positions are liquidated when the price rises, so `top` and `bottom` are swapped. Grids without a trend are checked like
- * short ones.
- */
+// No position may be liquidated within the price range. A position from the start must survive at the end of the range where the grid
+// loses most, and so must one from the middle of the range: all its orders on the way to that end have this average price.
+
+/** For example, with a leverage of 10, long positions are liquidated when the price has fallen by 10%, to a factor of 0.9. */
+const longRangeLimits = ({ bottom, leverageRate }: OutsideFuturesForm, startPrice: SafeDecimal) => {
+  const liquidationFactor = new SafeDecimal(1).minus(new SafeDecimal(1).div(leverageRate));
+  // A position from 110 is liquidated at 99. So if `bottom` is 99, the middle can be at most 110, and `top` at most 121.
+  const maxMiddle = new SafeDecimal(bottom).div(liquidationFactor);
+  return { minBottom: startPrice.times(liquidationFactor), maxTop: maxMiddle.times(2).minus(bottom) };
+};
+
+/** Short positions are liquidated when the price has risen, so all limits are the other way round. */
+const shortRangeLimits = ({ top, leverageRate }: OutsideFuturesForm, startPrice: SafeDecimal) => {
+  const liquidationFactor = new SafeDecimal(1).plus(new SafeDecimal(1).div(leverageRate));
+  const minMiddle = new SafeDecimal(top).div(liquidationFactor);
+  return { minBottom: minMiddle.times(2).minus(top), maxTop: startPrice.times(liquidationFactor) };
+};
+
+/** Returns an error text if the price range is too wide. */
 const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
-  const { top, bottom, trend, leverageRate, multiplierUp, multiplierDown, symbol } = form;
+  const { top, bottom, trend, multiplierUp, multiplierDown, symbol } = form;
   const price = new SafeDecimal(startPriceOf(form));
-  const marginRatio = new SafeDecimal(1).div(leverageRate);
   const isLong = trend === GridFuturesTrend.long;
-  /** Liquidation price of a position, as a factor of its opening price. */
-  const liquidationFactor = new SafeDecimal(1).plus(marginRatio.times(isLong ? -1 : 1));
-  // In the example: 90.
-  const liquidationPrice = price.times(liquidationFactor);
-  // The end of the range at which the grid has lost most. In the example: 99, so that the middle is limited to 110, and the other end
-  // to 121.
-  const losingEnd = isLong ? bottom : top;
-  const middleLimit = new SafeDecimal(losingEnd).div(liquidationFactor);
-  const otherEndLimit = middleLimit.times(2).minus(losingEnd);
-  const lowest = isLong ? liquidationPrice : otherEndLimit;
-  const highest = isLong ? otherEndLimit : liquidationPrice;
+  // Grids without a trend are checked like short ones.
+  const { minBottom, maxTop } = isLong ? longRangeLimits(form, price) : shortRangeLimits(form, price);
   // The exchange also limits order prices.
-  const min = multiplierDown ? SafeDecimal.max(lowest, price.times(multiplierDown)) : lowest;
-  const max = multiplierUp ? SafeDecimal.min(highest, price.times(multiplierUp)) : highest;
+  const min = multiplierDown ? SafeDecimal.max(minBottom, price.times(multiplierDown)) : minBottom;
+  const max = multiplierUp ? SafeDecimal.min(maxTop, price.times(multiplierUp)) : maxTop;
   const tooLow = () =>
     min.greaterThan(bottom)
       ? $st('grid_future_low_bottom', {

@@ -2,7 +2,7 @@
 // alerts of an expert's trading strategy: signals to buy or sell.
 
 import { map } from 'rxjs';
-import { expertUrl, withAge } from '@/community/strategies/strategyRequests';
+import { strategyUrl, withAge } from '@/community/strategies/strategyRequests';
 import { now } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, queryWithBody, sendQuery } from '@/network/request/requests';
@@ -14,14 +14,14 @@ export const queryKolStrategyHistorySignals = (
   lang: string,
 ) =>
   queryWithBody(
-    expertUrl(id, `history_alert/?lang=${encodeURIComponent(lang)}`),
+    strategyUrl(id, `history_alert/?lang=${encodeURIComponent(lang)}`),
     { symbols: pairs.map(({ base, quote }) => `${base}_${quote}`) },
     { authType: AuthType.Access },
   );
 
 /** The last alert of a strategy before `time` in the query (milliseconds). `base` limits it to a coin. */
 export const queryStrategySignal = (id: string, query: Fields) =>
-  sendQuery(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
+  sendQuery(strategyUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
 
 export const queryStrategySignalById = (id: string, alertId: string) =>
-  sendQuery(expertUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));
+  sendQuery(strategyUrl(id, `alert/${alertId}`)).pipe(map((alert) => withAge(alert, now())));

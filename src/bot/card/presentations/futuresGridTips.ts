@@ -8,7 +8,7 @@ import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { isPositive } from '@/bot/isPositive';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { hasMovingRange } from '@/bot/read/spotGridRecord';
+import { hasMovingRange } from '@/bot/read/gridFields';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { coinName } from '@/market/pair/coinName';
 import { displayedLatestPrice } from './futuresGridFigures';

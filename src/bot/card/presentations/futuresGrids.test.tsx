@@ -39,28 +39,19 @@ test('a futures grid that returns its funds no longer waits for its stop', () =>
   expect(cardOf(createBot('future_grid_v4', data), 80).tips).toEqual([]);
 });
 
-test('the card of a futures grid shows the chosen fields and its pending triggers', () => {
-  // "-1": triggers when the price falls to the condition.
-  const at = (condition: string) => [{ condition, condition_direction: '-1' }];
-  const data = {
+test('the card of a futures grid shows the fields that the user has chosen', () => {
+  const grid = createBot('future_grid_v4', {
+    ...gridFields,
     trend: 'long',
     leverage: 2,
     row: 20,
     estimate_liquidation_price_down: '50',
     profit_stop: '130',
-  };
-  const money = {
     quote_investment: '100',
     extra_margin: '0',
     margin_balance: '100',
     position: '0',
     position_open_price: '0',
-  };
-  const grid = createBot('future_grid_v4', {
-    ...gridFields,
-    ...data,
-    ...money,
-    invest_in_triggers: at('95'),
   });
   const botWithProfit = calcGridOrderProfit(grid, 100);
   const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
@@ -73,31 +64,52 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     ['Take-profit', '130'],
     ['Stop-loss', '--'],
   ]);
+});
+
+test('the card of a futures grid announces funds that are added at a trigger price', () => {
+  // "-1": triggers when the price falls to the condition.
+  const additions = [{ condition: '95', condition_direction: '-1' }];
+  const grid = createBot('future_grid_v4', { ...gridFields, trend: 'long', invest_in_triggers: additions });
   expect(cardOf(grid, 100).tips).toEqual(['Addition planned at 95. Your balance must be enough then']);
-  const closing = { ...gridFields, status: 'paused', tpsl_close_pending: true };
-  expect(cardOf(createBot('future_grid_v4', closing), 100).tips).toEqual([
-    "Its stop was reached, but it isn't closed yet",
-  ]);
-  const limits = { loss_stop_limit_price: '60', loss_stop_limit_high_price: '140' };
-  const upper = {
-    ...closing,
-    ...limits,
-    close_order_type: 'limitHigh',
-    closed_base_amount: '1',
-    position: 2,
-  };
-  expect(cardOf(createBot('future_grid_v4', { ...upper, reason_by: 'loss_stop' }), 100).tips).toEqual([
+});
+
+/** A grid whose upper stop-loss was reached. It closes its position with a limit order, which has sold 1 of 3 BTC so far. */
+const closingAtLimit = {
+  ...gridFields,
+  status: 'paused',
+  tpsl_close_pending: true,
+  reason_by: 'loss_stop',
+  close_order_type: 'limitHigh',
+  loss_stop_limit_price: '60',
+  loss_stop_limit_high_price: '140',
+  closed_base_amount: '1',
+  position: 2,
+};
+
+test.each([
+  [
+    'the limit price and the closed amount',
+    closingAtLimit,
     'Its stop-loss was reached: it waits to close at 140 USDT or better. Closed so far: 1 BTC, still open: 2 BTC',
-  ]);
-  const partlyClosed = { ...upper, reason_by: 'loss_stop', closed_base_amount: undefined };
-  expect(cardOf(createBot('future_grid_v4', partlyClosed), 100).tips).toEqual([
+  ],
+  [
+    '"--" for an unknown closed amount',
+    { ...closingAtLimit, closed_base_amount: undefined },
     expect.stringContaining('Closed so far: -- BTC'),
-  ]);
-  // The limit price is that of an earlier setting.
-  const atMarket = { ...upper, reason_by: 'loss_stop', close_order_type: 'market' };
-  expect(cardOf(createBot('future_grid_v4', atMarket), 100).tips).toEqual([
+  ],
+  [
+    // The record still contains the limit price of an earlier setting.
+    'no limit price if it closes at the market price',
+    { ...closingAtLimit, close_order_type: 'market' },
     "Its stop was reached, but it isn't closed yet",
-  ]);
+  ],
+  [
+    'no details if the record contains none',
+    { ...gridFields, status: 'paused', tpsl_close_pending: true },
+    "Its stop was reached, but it isn't closed yet",
+  ],
+])('a futures grid that closes after its stop was reached shows %s', (_, data, tip) => {
+  expect(cardOf(createBot('future_grid_v4', data), 100).tips).toEqual([tip]);
 });
 
 test.each([

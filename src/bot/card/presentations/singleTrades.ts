@@ -20,29 +20,32 @@ import { reversalFigure } from './triggerOrders';
 
 // What cards show about trailing stops and smart trades. Both usually buy coins and sell them later. Some only sell coins that the
 // user already had, and some smart trades only buy.
+//
+// The server's field `buy` is the price of the purchase. 0 means:
+// - for trailing stops: no purchase, as the bot sells existing coins
+// - for smart trades that buy: a purchase at the market price
 
 const readSmartTrade = defineRecord({
-  /** Price at which the purchase starts, or 0 if the bot buys immediately at the market price. */
-  purchaseStart: numberOrNaN('buy'),
+  buyPrice: numberOrNaN('buy'),
   /** How far the price must reverse before the bot trades, as a fraction: 0.01 is 1%. */
   reversal: numberOrNaN('trailing_percentage'),
 });
 
 /**
  * Amount in the quote coin that a smart trade will spend when it buys at the market price. Undefined for other orders, and after
- * the purchase.
+ * the purchase. `NaN` if the amount is unknown.
  */
 export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const order = bot.exchangeSmartTradeOrder;
-  const isPendingPurchase =
-    order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
-  if (!isPendingPurchase) return undefined;
-  const { purchaseStart } = readSmartTrade(botData(bot));
-  // For these orders, `amount` is in the base coin.
-  if (purchaseStart > 0) return undefined;
-  const buysAtMarketPrice = purchaseStart === 0;
-  // If the server omits the price, the coin of `amount` is unknown.
-  return buysAtMarketPrice ? order.amount : Number.NaN;
+  if (!order || order.smartType === SmartTradeType.smart_trade_sell_only) return undefined;
+  const hasBought = Boolean(order.buy_amount);
+  if (hasBought) return undefined;
+  // `amount` is in the quote coin for purchases at the market price, and in the base coin for those at a chosen price.
+  const { buyPrice } = readSmartTrade(botData(bot));
+  if (buyPrice === 0) return order.amount;
+  if (buyPrice > 0) return undefined;
+  // The server has omitted the price, so the coin of `amount` is unknown.
+  return Number.NaN;
 };
 
 /**
@@ -52,12 +55,12 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
  */
 export const aboveTrigger = (bot: ExchangeOrder): Figure | undefined => {
   const order = bot.exchangeTrailingStopLimitOrder;
-  // `buy` is the purchase price.
   const sellsExistingCoins = order?.buy === 0;
   if (!sellsExistingCoins) return undefined;
+  const isWaitingForTrigger = bot.isRunning && !followsPrice(order);
+  const hasEndedWithoutSale = !bot.isRunning && order.profit === 0;
+  if (isWaitingForTrigger || hasEndedWithoutSale) return undefined;
   // For these orders, `profit` is what the coins have gained since the trigger price.
-  const hasReachedTrigger = bot.isRunning ? followsPrice(order) : order.profit !== 0;
-  if (!hasReachedTrigger) return undefined;
   const percent = percentOf(order.profit, order.investment);
   return profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent);
 };
@@ -67,9 +70,9 @@ const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
   const { exchangeTrailingStopLimitOrder: trailingStopOrder, exchangeSmartTradeOrder: trade } = bot;
   const boughtAmount = (trailingStopOrder ?? trade)?.buy_amount ?? 0;
   if (!bot.isRunning || boughtAmount > 0) return undefined;
-  // From its start price on, this type waits until the price rises again, so the purchase price isn't known yet.
+  // From the price `buy` on, this type waits until the price rises again, so the purchase price isn't known yet.
   if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return undefined;
-  const buyPrice = trailingStopOrder ? trailingStopOrder.buy : readSmartTrade(botData(bot)).purchaseStart;
+  const buyPrice = trailingStopOrder ? trailingStopOrder.buy : readSmartTrade(botData(bot)).buyPrice;
   return buyPrice > 0 ? buyPrice : undefined;
 };
 

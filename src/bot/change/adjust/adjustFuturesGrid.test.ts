@@ -1,13 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { FormatNum } from '@/base/texts/numbers';
 import { checkStopLossRisk } from '@/bot/change/money/reinvest';
-import { num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
-import type { Data } from '@/network/answer/fields';
+import { num, gridOf } from '@/bot/futuresGrid/gridsForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { adjustBody } from './adjustRequest';
 import { priceRangeErrorText } from './futuresRangeProblem';
 import { adjustWarningText } from './lossWarning';
-import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './rangeOptions';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
@@ -29,52 +27,6 @@ test('an adjustment sends only the fields of its type', () => {
   const plain = adjustBody({ type: 'adjust_params', ...range, no_reset_investment: false }, '1.5');
   expect(plain).toMatchObject({ quote_investment: '0', row: 5, is_reinvest: false });
   expect(plain).not.toHaveProperty('no_reset_investment');
-});
-
-test('a grid with profit can withdraw or reinvest it; one that lacks funds requires them if the balance suffices', () => {
-  /** Returns type, investment and margin of each option, and the error of the change or its first option. */
-  const optionTypesOf = (totalProfit: number, preview: Data, balance = '100', keepsInvestment = false) => {
-    const bot = botOf({});
-    const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit };
-    const { optionInfos, errorMsg } = getAdjustParamsOptions({
-      bot: { ...bot, exchangeGridV4FuturesOrder: grid },
-      checkInfo: { check_result: false, ...preview },
-      balance,
-      keepsInvestment,
-    });
-    return [
-      ...optionInfos.map((option) => `${option.actionType} ${option.investment} ${option.extraMargin}`),
-      errorMsg ?? optionInfos[0]?.errorMsg,
-    ];
-  };
-  // `ProfitWithInvestment` reinvests the profit, `ProfitDirect` doesn't.
-  expect(optionTypesOf(5, { check_result: true })).toEqual([
-    'ProfitDirect 0 0',
-    'ProfitWithInvestment 0 0',
-    undefined,
-  ]);
-  expect(optionTypesOf(-5, { check_result: true })).toEqual(['Direct 0 0', undefined]);
-  const missing = { reason: 'LESS_THAN_MIN_INVESTMENT', min_investment: '50' };
-  // The minimum, with a reserve of 1%.
-  expect(optionTypesOf(-5, missing)).toEqual(['WithInvestment 50.5 0', undefined]);
-  expect(optionTypesOf(-5, missing, '50')).toEqual([
-    'WithInvestment 50.5 0',
-    'gf_adjust_error_less_than_min_investment',
-  ]);
-  // Only margin helps a position that lacks it: more investment would enlarge the position.
-  const margin = { reason: 'MARGIN_NOT_ENOUGH', additional_investment: '50' };
-  expect(optionTypesOf(-5, margin, '50')).toEqual([
-    'WithInvestmentAndMargin 0 50.5',
-    'trade_error_balance_not_enough',
-  ]);
-  expect(optionTypesOf(-5, margin, '100', true)).toEqual(['NoResetDirect 0 50.5', undefined]);
-  expect(optionTypesOf(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([
-    'grid_futures_adjust_params_price_range_invalid',
-  ]);
-  // Reinvesting the profit would exceed the maximum. This is an error of the second option only, so the result has none.
-  const tooMuch = { reason: 'GREATE_THAN_MAX_INVESTMENT' };
-  expect(optionTypesOf(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', undefined]);
-  expect(optionTypesOf(-5, tooMuch)).toEqual(['gf_adjust_error_greater_than_max_investment']);
 });
 
 test('warns about the cost of a change: coins sold at a loss, or a worse entry price', () => {
@@ -100,23 +52,6 @@ test('warns about the cost of a change: coins sold at a loss, or a worse entry p
   expect(warn('1', '150', 180)).toEqual([undefined]);
   // No warning for the entry price of a new short position.
   expect(warn('-1', '180', 180)).toEqual([undefined]);
-});
-
-// Only `ProfitDirect` pays out the profit. `NoResetDirect` keeps the investment despite a loss.
-test.each<[AdjustOption['actionType'], Data]>([
-  ['ProfitDirect', { is_reinvest: false }],
-  ['Direct', { is_reinvest: true }],
-  ['ProfitWithInvestment', { is_reinvest: true }],
-  ['WithInvestment', { is_reinvest: true, quote_investment: '7' }],
-  ['WithInvestmentAndMargin', { is_reinvest: true, quote_investment: '7', extra_margin_amount: '3' }],
-  [
-    'NoResetDirect',
-    { is_reinvest: true, quote_investment: '7', extra_margin_amount: '3', no_reset_investment: true },
-  ],
-])('sends the right parameters for the option %s', (actionType, sent) => {
-  const range = { top: '2', bottom: '1', row: '5' };
-  const option = { actionType, investment: '7', extraMargin: '3', totalProfit: '0', leaderProfitShare: '0' };
-  expect(paramsOfOption(option, range)).toEqual({ type: 'adjust_params', ...range, ...sent });
 });
 
 test.each([

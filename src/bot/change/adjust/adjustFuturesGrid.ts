@@ -18,11 +18,12 @@ import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
-// Users adjust a running futures grid in one of three ways. The parameters of the request show which one it is:
-//
-// - New price range, which can need more funds: `is_reinvest` is set.
-// - Only funds, added immediately: `is_reinvest` is undefined. The request repeats the current range.
-// - Only funds, added when the price reaches a trigger price: `condition` is this price, and `is_reinvest` is undefined.
+/** How the user adjusts a running futures grid. A new range can need more funds, too. */
+const kindOfAdjustment = ({ is_reinvest, condition: triggerPrice }: AdjustParams) => {
+  // With a new range, this flag says whether the profit or loss so far becomes part of the investment. Otherwise, it isn't set.
+  if (is_reinvest !== undefined) return 'newRange';
+  return triggerPrice ? 'addFundsAtTrigger' : 'addFundsNow';
+};
 
 /**
  * Current range of a grid, in prices of the traded pair. Empty if the leader of a copy hides it: the server keeps the range if a
@@ -48,42 +49,54 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
 
-const addsOnlyFunds = ({ is_reinvest }: AdjustParams) => is_reinvest === undefined;
-
 /**
  * Identifies a retry after a lost response. A new range is identified by its prices, as its required funds follow the market.
  * Added funds are identified by their amount.
  */
 export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;
-  return addsOnlyFunds(params)
-    ? { ...others, quote_investment, extra_margin_amount }
-    : { ...others, top, bottom, row };
+  return kindOfAdjustment(params) === 'newRange'
+    ? { ...others, top, bottom, row }
+    : { ...others, quote_investment, extra_margin_amount };
 };
+
+/** Checks the adjustment again at the current price, as the preview in the form can be outdated. */
+const createServerCheck = (
+  bot: SeenBot<unknown>,
+  params: AdjustParams,
+  askLiquidation: PositionRisks['askLiquidation'],
+) =>
+  repeatCheck(bot.displayed, {
+    fetchPreview: () => checkAdjustParams(bot.id, params, requireLatestPrice(bot)),
+    reasonOf: kindOfAdjustment(params) === 'newRange' ? adjustmentRejectionText : additionRejectionText,
+    // The request contains the typed amount.
+    confirmedAmount: undefined,
+    askLiquidation,
+  });
 
 const sendAdjustment = (bot: SeenBot<unknown>, params: AdjustParams, { send }: BotTools) => {
   const adjustment = { ...params, orderId: bot.id, open_price: requireLatestPrice(bot) };
   // After a lost response, the bot's history is searched for a change with these values.
   const searchedBody = adjustBody(adjustment, adjustment.open_price);
-  const addsFundsImmediately = addsOnlyFunds(params) && !params.condition;
   return send('adjust_params', searchedBody, {
     request: (requestId) => adjustParamsAPI(adjustment, requestId),
-    createsRecord: addsFundsImmediately,
+    createsRecord: kindOfAdjustment(params) === 'addFundsNow',
   });
 };
 
 /**
- * Changes the range of a grid or adds funds to it, after the user has confirmed the risks. Removes `conflictingStop`, which the
- * grid would reach before the trigger price.
+ * Changes the range of a grid or adds funds to it, after the user has confirmed the risks. `conflictingStop` is a stop-loss or
+ * take-profit that would close the grid before the price reaches the trigger price, so it is removed first.
  */
 export const adjustGrid = defineBotChange({
-  // Values that another device may have changed while the form was open. If one differs, nothing is sent.
+  // Values that another device may have changed while the form was open. If one differs, nothing is sent, and the user reads its name,
+  // such as "trigger price".
   ifUnchanged: (bot, { condition }: AdjustParams) => {
     const seenValues = { ...rangeOf(bot), ...seenStop(bot, 'stop-loss') };
     if (!condition) return seenValues;
-    // Funds that are added at a trigger price replace the pending ones. Their change can also remove the take-profit.
-    const pendingAdditions = bot.exchangeGridV4FuturesOrder?.invest_in_triggers;
-    return { ...seenValues, ...seenStop(bot, 'stop-profit'), triggerPrice: pendingAdditions };
+    // Funds that are added at a trigger price replace those that still wait for another one. This can also remove the take-profit.
+    const triggerPrice = bot.exchangeGridV4FuturesOrder?.invest_in_triggers;
+    return { ...seenValues, ...seenStop(bot, 'stop-profit'), triggerPrice };
   },
   run: (
     bot,
@@ -99,17 +112,8 @@ export const adjustGrid = defineBotChange({
         const { condition: triggerPrice } = requested;
         await tools.check(() => verifyLivePrices([bot]));
         if (triggerPrice) await tools.check(createDirectionCheck(bot, triggerPrice));
-        await tools.check(
-          repeatCheck(bot.displayed, {
-            fetchPreview: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
-            // The request contains the amount that the user has confirmed, so the server can't take another one.
-            confirmedAmount: 'needs no check',
-            reasonOf: addsOnlyFunds(requested) ? additionRejectionText : adjustmentRejectionText,
-            askLiquidation,
-          }),
-        );
-        // After a lost response, `send` may only search for the result of the earlier request: there is nothing to confirm then.
-        if (confirmStopRemoval && !tools.isOnlySearching()) await tools.askUser(confirmStopRemoval());
+        await tools.check(createServerCheck(bot, requested, askLiquidation));
+        await tools.confirmSending(() => confirmStopRemoval?.());
         // `next` names this change in a warning, in case the app is closed after it has removed the stop.
         const removal = { stop: conflictingStop, next: 'add' } as const;
         return sendWithoutStop(bot.displayed, removal, tools, () => sendAdjustment(bot, requested, tools));

@@ -60,9 +60,10 @@ const closingLossText = (
   const [displayedClosed, displayedLoss] = isInverted(grid)
     ? [closed.times(price), pnl.div(price)]
     : [closed, pnl];
-  // The text never says that more of a long position is sold than it contains, nor that less of a short one is bought back. This
-  // depends on the traded direction, even if the text shows the inverted amount.
-  const amountRounding = isTradedLong(grid) ? 'down' : 'up';
+  // The exchange closes a long position by a sale, and a short one by a purchase. So for pairs that aren't coin-margined, the text
+  // never says that more is sold than the position contains, nor that less is bought back.
+  const isClosedBySale = isTradedLong(grid);
+  const amountRounding = isClosedBySale ? 'down' : 'up';
   const values = {
     baseAmount: num(displayedClosed, { precision: pair?.amount ?? 8, rounding: amountRounding }),
     base: pair?.baseDisplay ?? '',

@@ -1,7 +1,7 @@
 import { GIRDV3SUPPORTMAXABILITY as maxGridLevels } from '@/bot/grid/count';
 import type { GridForm } from '@/bot/grid/gridForm';
+import { initialFundsOf } from '@/bot/grid/initialFunds';
 import { firstIndex, gridLevels } from '@/bot/grid/levels';
-import { initialFundsOf } from '@/bot/grid/spotGrid';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Losses of a running grid that gets a new range: it keeps its coins, and may have to sell them below cost.
@@ -13,7 +13,7 @@ export interface RunningGrid {
   number: Numeric;
   baseAmount: Numeric;
   quoteAmount: Numeric;
-  /** Average cost per coin, or the break-even price: see `runningGridOf`. */
+  /** Price below which the grid sells its coins at a loss. */
   cost: Numeric;
 }
 
@@ -58,10 +58,10 @@ export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGr
  * lower limit needs fewer coins at the start, as it reserves money for purchases further down. It sells the other coins at once, and
  * can sell the remaining ones at lower prices.
  */
-const shouldKeepLowerLimit = (form: GridForm, runningGrid: RunningGrid): boolean => {
-  // Grids with the maximum number of levels, which only market makers have by default, get no advice.
-  if (Number(runningGrid.number) === maxGridLevels) return false;
+export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean => {
+  // Market makers get no advice. Usually, only they can have so many levels.
+  const isOfMarketMaker = Number(runningGrid.number) === maxGridLevels;
+  if (isOfMarketMaker) return false;
   const isLower = new SafeDecimal(form.bottom).lessThan(runningGrid.low);
   return isLower && (calcAcceptLosses(form, runningGrid) || sellPriceLessThanCost(form, runningGrid));
 };
-export { shouldKeepLowerLimit as calcAdviseParamExist };

@@ -10,19 +10,15 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 // When the user changes the price range of a running futures grid, its profit or loss so far can become part of the investment, and
-// the new range can need more funds. These functions find out which options the user has.
+// the new range can need more funds. These functions find out which options the user has:
+//
+// - If the new range needs more funds, `WithInvestment` adds investment. `WithInvestmentAndMargin` adds only margin, despite its name.
+// - If the grid has a profit, `ProfitWithInvestment` reinvests it, and `ProfitDirect` leaves it out.
+// - If the grid has a loss, `Direct` deducts it from the investment, which is called a reset. `NoResetDirect` keeps the original
+//   investment instead.
 
-const {
-  // With a profit: reinvest it, or leave it out.
-  ProfitWithInvestment: reinvestProfit,
-  ProfitDirect: withoutReinvesting,
-  // With a loss: deduct it from the investment, or keep the original investment.
-  Direct: deductLoss,
-  NoResetDirect: keepInvestment,
-  // If the new range needs more funds: add investment, or only margin.
-  WithInvestment: addInvestment,
-  WithInvestmentAndMargin: addMargin,
-} = AdjustParamsActionType;
+const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment, WithInvestment, WithInvestmentAndMargin } =
+  AdjustParamsActionType;
 
 /** A way to apply a new range. Amounts are in the quote coin. */
 export interface AdjustOption {
@@ -70,8 +66,8 @@ const canBeToppedUp = ({ reason }: AdjustCheckInfo) => reason === marginTooLow |
 const missingAmountOf = (info: AdjustCheckInfo): SafeDecimal => {
   if (info.check_result || !canBeToppedUp(info)) return new SafeDecimal(0);
   // Despite its name, `min_investment` is an amount to add, too, and not the total.
-  const received = info.reason === investmentTooLow ? info.min_investment : info.additional_investment;
-  const missing = new SafeDecimal(received ?? Number.NaN).times(priceReserve);
+  const amountToAdd = info.reason === investmentTooLow ? info.min_investment : info.additional_investment;
+  const missing = new SafeDecimal(amountToAdd ?? Number.NaN).times(priceReserve);
   return missing.toDecimalPlaces(amountDecimals, SafeDecimal.ROUND_CEIL);
 };
 
@@ -105,8 +101,8 @@ export const hasAdjustOptions = (info: AdjustCheckInfo): boolean =>
   info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
 interface PreviewedChange extends Pick<OptionsContext, 'bot' | 'checkInfo' | 'balance'> {
-  /** The preview is for a change that keeps the original investment in spite of a loss. */
-  keepsInvestment?: boolean;
+  /** The preview is for the option `NoResetDirect`. */
+  noResetInvestment?: boolean;
 }
 
 /** Available options, derived from the server's preview of the change (`checkInfo`). */
@@ -114,7 +110,7 @@ export const getAdjustParamsOptions = ({
   bot,
   checkInfo,
   balance,
-  keepsInvestment = false,
+  noResetInvestment = false,
 }: PreviewedChange): AdjustOptions => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const profit = grid ? reinvestableProfitOf(grid) : new SafeDecimal(0);
@@ -133,20 +129,20 @@ export const getAdjustParamsOptions = ({
     totalProfit: profit.toFixed(),
     leaderProfitShare: hasProfit ? dueToLeaderAtWithdrawal(bot, profit).toFixed() : '0',
   });
-  if (keepsInvestment) return { optionInfos: [option(keepInvestment)] };
-  if (Number(addedFunds.extraMargin) !== 0) return { optionInfos: [option(addMargin)] };
-  if (Number(addedFunds.investment) !== 0) return { optionInfos: [option(addInvestment)] };
-  if (!hasProfit) return { optionInfos: [option(deductLoss)] };
+  if (noResetInvestment) return { optionInfos: [option(NoResetDirect)] };
+  if (Number(addedFunds.extraMargin) !== 0) return { optionInfos: [option(WithInvestmentAndMargin)] };
+  if (Number(addedFunds.investment) !== 0) return { optionInfos: [option(WithInvestment)] };
+  if (!hasProfit) return { optionInfos: [option(Direct)] };
   // The rejection, if any, only applies to reinvesting the profit.
   return {
-    optionInfos: [option(withoutReinvesting), { ...option(reinvestProfit), errorMsg: rejectionText }],
+    optionInfos: [option(ProfitDirect), { ...option(ProfitWithInvestment), errorMsg: rejectionText }],
   };
 };
 
 /**
- * All options for a new range. `resetOptions` are those of the preview that the caller has requested. If the grid has a loss, they
- * deduct it from the investment. `noResetOptions` then contain the alternative, which keeps the original investment. It needs a
- * preview of its own. If that fails, only this alternative is missing.
+ * All options for a new range. `resetOptions` are those of the preview that the caller has requested. If the grid has a loss,
+ * `noResetOptions` contain the alternative without a reset of the investment. It needs a preview of its own. If that fails, only this
+ * alternative is missing.
  */
 export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...context }: OptionsContext) => {
   const { bot } = context;
@@ -158,7 +154,7 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...c
     () => undefined,
   );
   if (!checkInfo) return { resetOptions, noResetOptions: null };
-  const noResetOptions = getAdjustParamsOptions({ ...context, checkInfo, keepsInvestment: true });
+  const noResetOptions = getAdjustParamsOptions({ ...context, checkInfo, noResetInvestment: true });
   return { resetOptions, noResetOptions };
 };
 
@@ -176,16 +172,19 @@ export const paramsOfOption = (
   { actionType, investment, extraMargin }: AdjustOption,
   range: Range,
 ): AdjustParams => {
-  const keepsInvestment = actionType === keepInvestment;
-  // With both options, one of the amounts is 0, but the server gets both.
-  const sendsMargin = keepsInvestment || actionType === addMargin;
-  const sendsInvestment = sendsMargin || actionType === addInvestment;
-  return {
-    ...range,
-    type: AdjustParamsType.adjust_params,
-    is_reinvest: actionType !== withoutReinvesting,
-    ...(sendsInvestment && { quote_investment: investment }),
-    ...(sendsMargin && { extra_margin_amount: extraMargin }),
-    ...(keepsInvestment && { no_reset_investment: true }),
-  };
+  const change = { ...range, type: AdjustParamsType.adjust_params, is_reinvest: true };
+  const addedFunds = { quote_investment: investment, extra_margin_amount: extraMargin };
+  switch (actionType) {
+    case Direct:
+    case ProfitWithInvestment:
+      return change;
+    case ProfitDirect:
+      return { ...change, is_reinvest: false };
+    case WithInvestment:
+      return { ...change, quote_investment: investment };
+    case WithInvestmentAndMargin:
+      return { ...change, ...addedFunds };
+    case NoResetDirect:
+      return { ...change, ...addedFunds, no_reset_investment: true };
+  }
 };

@@ -46,15 +46,16 @@ test('changes the coins of a portfolio after the result of its new rule was foun
   ];
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.05' };
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/`;
+  // The response to the new rule is lost.
   await simulate('faults', { path: `${path}update_`, kind: 'lostResponse', times: 1 });
+  // The app then reads the bot three times, to search for the result. All of these requests fail.
+  const failSearches = () => simulate('faults', { path, kind: 'errorCode', times: 3 });
+  // This starts when the rule is sent, as the app also reads the bot before that.
   const { post } = Network;
   onTestFinished(() => void Object.assign(Network, { post }));
-  // The record can't be read after the request.
   Network.post = (options) => {
     Network.post = post;
-    return defer(() => simulate('faults', { path, kind: 'errorCode', times: 3 })).pipe(
-      switchMap(() => post(options)),
-    );
+    return defer(failSearches).pipe(switchMap(() => post(options)));
   };
   const tap = () => withoutWaiting(() => changeBasket(botOrders.get(bot.id) ?? bot, { portfolio, rule }));
   // The rule is sent first. While its result is unknown, the coins aren't sent; the second tap sends them.
@@ -71,7 +72,7 @@ test('does not replace shares of a portfolio that another device has changed', a
     { base: 'BTC', percent: bitcoin },
     { base: 'BNB', percent: bnb },
   ];
-  await firstValueFrom(smartRebalanceUpdatePortfolio(bot.id, sharesOf('0.4', '0.6'), true));
+  await firstValueFrom(smartRebalanceUpdatePortfolio(bot.id, sharesOf('0.4', '0.6')));
   const choice = { portfolio: sharesOf('0.7', '0.3'), rule: { rebalance_enabled: false } };
   expect(await withoutWaiting(() => changeBasket(bot, choice))).toMatchObject({
     status: 'rejected',

@@ -50,12 +50,11 @@ export const basketFields: CloseFields<BotOf<'smart_rebalance'>> = ({ exchangeSR
       : undefined,
   });
 
-/**
- * An arbitrage holds a coin, and is short in its perpetual. Only with `convert_into_earn_coin` does the server close both and pay
- * out the quote coin. Without it, an `fsa` only stops a change of its position, and a coin-margined `cm_fsa` pays out its coins.
- */
+/** An arbitrage holds a coin, and has a short position in its perpetual. Both are closed together. */
 export const arbitrageFields: CloseFields = (bot, closeMode) => ({
   ...plainFields(bot, closeMode),
+  // Without this, the server doesn't close an `fsa`: it only cancels a pending change of the position. A coin-margined `cm_fsa`
+  // would pay out its coins instead of the quote coin.
   convert_into_earn_coin: true,
 });
 

@@ -57,29 +57,30 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
 });
 
 const { NOT_SELL, TO_QUOTE } = BotOrderCloseModel;
-const [gridPath, martingalePath] = ['/tradingBotApiHost/grid_v5', '/TRADE_HOST/orders/martingale'];
+const [success, alreadyClosed] = ['order_cancel_success', 'bot_order_cancel_fail_by_order_canceled_already'];
 
+// The user closes a bot and wants to keep its coins, but the response is lost. The bot has closed, as another device was faster. That
+// only counts as a success if the other device has kept the coins, too.
 test.each([
-  ['success if the bot kept its coins', gridPath, NOT_SELL, 'order_cancel_success'],
-  ['only the end if it sold them', gridPath, TO_QUOTE, 'bot_order_cancel_fail_by_order_canceled_already'],
-  // Records of other types don't show what happened to the coins.
-  [
-    'only the end if that is unknown',
-    martingalePath,
-    NOT_SELL,
-    'bot_order_cancel_fail_by_order_canceled_already',
-  ],
+  ['grid_v5', NOT_SELL, success, '/tradingBotApiHost/grid_v5'],
+  ['grid_v5', TO_QUOTE, alreadyClosed, '/tradingBotApiHost/grid_v5'],
+  // Records of this type don't show what happened to the coins.
+  ['martingale', NOT_SELL, alreadyClosed, '/TRADE_HOST/orders/martingale'],
 ])(
-  'an unanswered closing that should keep the coins reports %s',
-  async (_, path, close_sell_model, message) => {
-    const bot = await firstOf(path.split('/').at(-1) ?? '');
-    const closeElsewhere = async () => {
-      await firstValueFrom(cancelOrderObservable(bot, { close_sell_model }));
-      await simulate('faults', { path: `${path}/${bot.id}/cancel/`, kind: 'serverError', times: 1 });
+  'closing a %s without a response, after another device has closed it with %s, reports %s',
+  async (type, choiceElsewhere, message, path) => {
+    const bot = await firstOf(type);
+    const closeElsewhere = () =>
+      firstValueFrom(cancelOrderObservable(bot, { close_sell_model: choiceElsewhere }));
+    const loseNextResponse = () =>
+      simulate('faults', { path: `${path}/${bot.id}/cancel/`, kind: 'serverError', times: 1 });
+    const chooseToKeepCoins = async () => {
+      await closeElsewhere();
+      await loseNextResponse();
       return NOT_SELL;
     };
     const showToast = vi.spyOn(toasts, 'toast');
-    await cancelSingleOrder(bot, { choose: () => defer(closeElsewhere) });
+    await cancelSingleOrder(bot, { choose: () => defer(chooseToKeepCoins) });
     expect(showToast.mock.calls).toEqual([[message]]);
   },
 );

@@ -51,14 +51,21 @@ export const finalPayout = (
   if (closeMode === BotOrderCloseModel.NOT_SELL || price === undefined) return undefined;
   // Some older grids count their profit in the base coin.
   if (closed.coin !== closedBot.quote) return undefined;
-  // What the bot had paid out or reinvested before. The record of the closed bot also includes what the closing paid out.
+  // The payout is what was left in the bot. What had left it before is in the record of the running bot, as that of the closed one also
+  // counts the payout itself.
   const { withdrawnProfit, reducedProfit, reinvestedProfit, returned } = running;
-  const earlierPayouts = { withdrawnProfit, reducedProfit, reinvestedProfit, returned };
-  const remainingValue = remainingValueOf({ ...closed, ...earlierPayouts });
-  // What the leader of a copy has received before is deducted twice: from the profit in `closed`, and as a part of the withdrawn
-  // profit. So it is added once. For example, 1,000 were invested, with a profit of 100, of which the leader gets 10. Of these, 4
-  // were paid earlier, when 40 were withdrawn. The remaining value is 1,000 + (100 − 10) − 40 = 1,050, and the payout 1,054.
-  const payout = (remainingValue + paidToLeader(runningBot)) * price;
+  // `closed.profit` lacks all that the leader of a copy got. But earlier payments to the leader were part of the withdrawn or reinvested
+  // profit, which is subtracted, too. Without this addition, they would be subtracted twice.
+  const profit = closed.profit + paidToLeader(runningBot);
+  const payoutInQuoteCoin = remainingValueOf({
+    ...closed,
+    profit,
+    withdrawnProfit,
+    reducedProfit,
+    reinvestedProfit,
+    returned,
+  });
+  const payout = payoutInQuoteCoin * price;
   if (Number.isNaN(payout)) return undefined;
   return { amount: Math.max(0, payout), coin: isInDollars ? 'USDT' : closedBot.quote };
 };

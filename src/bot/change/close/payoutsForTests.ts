@@ -16,7 +16,7 @@ import type { JsonObject } from '../../../../sandbox/market/wire';
 export const btc = { base: 'BTC', quote: 'USDT' };
 export const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 
-export const grid = (sum: string): JsonObject => ({
+export const gridRequest = (sum: string): JsonObject => ({
   ...btc,
   top: '90000',
   bottom: '50000',
@@ -26,7 +26,12 @@ export const grid = (sum: string): JsonObject => ({
   quote_total_investment: sum,
 });
 /** A futures grid, also used as one side of a hedge. Its investment is in `quote_investment`. */
-export const leg: JsonObject = { ...grid('0'), ...perpetual, leverage: '2', quote_investment: '1000' };
+export const futuresGridRequest: JsonObject = {
+  ...gridRequest('0'),
+  ...perpetual,
+  leverage: '2',
+  quote_investment: '1000',
+};
 const steps = {
   price_scale_type: 'percentage',
   price_scale_param: '0.015',
@@ -36,21 +41,32 @@ const martingaleCoin = { ...steps, safety_orders: 4, volume_scale: '1.5' };
 const plan = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
 
 /** Creation request by type. Undefined if the sandbox doesn't support it, or if the type has its own tests. */
-export const requests: Record<BotType, JsonObject | undefined> = {
-  grid: grid('1000'),
-  gridClassic: grid('1000'),
-  gridPro: grid('1000'),
-  gridV3: grid('1000'),
-  gridV4: grid('1000'),
-  grid_v5: grid('1000'),
+export const creationRequests: Record<BotType, JsonObject | undefined> = {
+  grid: gridRequest('1000'),
+  gridClassic: gridRequest('1000'),
+  gridPro: gridRequest('1000'),
+  gridV3: gridRequest('1000'),
+  gridV4: gridRequest('1000'),
+  grid_v5: gridRequest('1000'),
   ig: { ...btc, bottom: '50000', profit_per_grid: '0.006', quote_total_investment: '2000' },
-  gridShort: { ...grid('1000'), earn_coin: 'BTC' },
+  gridShort: { ...gridRequest('1000'), earn_coin: 'BTC' },
   gridFuture: undefined,
-  gridLoan: { ...grid(''), earn_coin: 'BTC', trend: 'long', leverage: '1', base_total_investment: '0.02' },
-  gridLeverage: { ...grid('1000'), trend: 'long', leverage: '2' },
-  gridLeverageShort: { ...grid('1000'), trend: 'short', leverage: '2' },
-  future_grid_v4: { ...leg, trend: 'long' },
-  future_hedge_grid: { ...perpetual, extra_margin: '100', long: leg, short: leg },
+  gridLoan: {
+    ...gridRequest(''),
+    earn_coin: 'BTC',
+    trend: 'long',
+    leverage: '1',
+    base_total_investment: '0.02',
+  },
+  gridLeverage: { ...gridRequest('1000'), trend: 'long', leverage: '2' },
+  gridLeverageShort: { ...gridRequest('1000'), trend: 'short', leverage: '2' },
+  future_grid_v4: { ...futuresGridRequest, trend: 'long' },
+  future_hedge_grid: {
+    ...perpetual,
+    extra_margin: '100',
+    long: futuresGridRequest,
+    short: futuresGridRequest,
+  },
   martingale: { ...btc, total_invest: '1000', coins: [{ base: 'BTC', ...martingaleCoin }] },
   futures_martingale: {
     ...perpetual,
@@ -84,7 +100,7 @@ export const requests: Record<BotType, JsonObject | undefined> = {
   order_group: undefined,
   copy_bot: {
     quote_investment: '4000',
-    strategies: ['1500', '2000'].map((sum) => ({ hm_order_type: 'grid_v5', ...grid(sum) })),
+    strategies: ['1500', '2000'].map((sum) => ({ hm_order_type: 'grid_v5', ...gridRequest(sum) })),
   },
   dual_auto: undefined,
   bitfinex_certificate: undefined,
@@ -108,7 +124,7 @@ export const lockedGrid: JsonObject = {
   ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
 };
 
-export const open = () => {
+export const openExchange = () => {
   const clock = createClock(Date.UTC(2026, 5, 1));
   // Freezes the clock.
   clock.set(clock.now(), true);
@@ -131,13 +147,13 @@ export const open = () => {
     exchange,
     priceOf,
     /** Changes all prices by a factor, and advances time, by default by half a month. */
-    step: (factor: number, duration = 15 * day) => {
+    advanceMarket: (factor: number, duration = 15 * day) => {
       for (const coin of ['BTC', 'ETH', 'SOL']) market.stepCoin(coin, factor, clock.now());
       clock.shift(duration);
       exchange.catchUp();
     },
     /** The bot as the app displays it now. */
-    shown: (wire: object) => {
+    toDisplayedBot: (wire: object) => {
       const order = convertToExchangeOrder(JSON.parse(JSON.stringify(wire)));
       if (!order) throw new Error(`The app does not show ${JSON.stringify(wire)}`);
       const prices = new Map(

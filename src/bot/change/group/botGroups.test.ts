@@ -5,7 +5,7 @@ import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { renameBot } from '@/bot/change/describe/nameAndNote';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { OrderGroupUtils } from '@/bot/profit/groupProfit';
+import { OrderGroupUtils } from '@/bot/profit/OrderGroupUtils';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { toRecordOrEmpty } from '@/network/answer/fields';

@@ -9,27 +9,27 @@ import type { TransferableFunds } from './TransferableFunds';
 
 // A copy bot runs the same strategies as the lead trader whom the user follows. The user chooses how it divides its money:
 // - `FIX_RATIO`: the running strategies share all of it.
-// - `FIX_AMOUNT`: each strategy gets a fixed amount, and the rest waits for the next one.
+// - `FIX_AMOUNT`: each strategy gets a fixed amount, and the rest is kept for the next one.
 
-/** Whether no money waits for the next strategy. */
-const isFullyInvested = (bot: BotOf<'copy_bot'>): boolean => {
+/** Whether the running strategies share all money. Without any, it is kept for the next one. */
+const strategiesShareAll = (bot: BotOf<'copy_bot'>): boolean => {
   // Lead traders' own bots have the same type, but follow nobody.
   if (!isFollow(bot)) return false;
   const hasRunningStrategies = bot.exchangeCopyBotOrder.running_order_quote_investment > 0;
   return hasRunningStrategies && botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
 };
 
-/** Investment as on the bot's card. If the record lacks it, the money in running strategies, plus the money that waits. */
+/** Investment as on the bot's card. If the record lacks it, it is calculated. */
 const investmentOfCopy = (bot: BotOf<'copy_bot'>) => {
   const {
     group_info: group,
     running_order_quote_investment: runningInvestment,
-    usable_quote_amount: waitingFunds,
+    usable_quote_amount: unusedFunds,
   } = bot.exchangeCopyBotOrder;
   if (group.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
-  // `runningInvestment` already includes `waitingFunds` then.
-  if (isFullyInvested(bot)) return runningInvestment;
-  return new SafeDecimal(runningInvestment).plus(waitingFunds).toFixed();
+  // The unused funds belong to the running strategies, so the server has already included them in `runningInvestment`.
+  if (strategiesShareAll(bot)) return runningInvestment;
+  return new SafeDecimal(runningInvestment).plus(unusedFunds).toFixed();
 };
 
 /** Funds that users can add to a running copy bot, and withdraw from it. */
@@ -37,9 +37,9 @@ export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
   // The server's name for the investment in copy bots. For other bots, it is "investment".
   type: 'invest',
   invested: investmentOfCopy(bot),
-  // A withdrawal from a fully invested copy takes money out of its running strategies. The app doesn't know their maximum, so the
-  // user can try any amount.
-  requestMax: isFullyInvested(bot)
+  // If the running strategies share all money, a withdrawal takes it out of them. The app doesn't know their maximum, so the user
+  // can try any amount.
+  requestMax: strategiesShareAll(bot)
     ? undefined
     : () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),
 });

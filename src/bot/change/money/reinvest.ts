@@ -8,7 +8,7 @@ import {
   type AdjustParams,
   checkAdjustParams,
 } from '@/bot/change/adjust/adjustRequest';
-import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { type BotTools, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { defineBotChange } from '@/bot/change/defineBotChange';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting as adjustmentRejectionText } from '@/bot/change/reasons';
@@ -111,6 +111,31 @@ export const reinvestRiskOf = (
 const reportReinvestment = reportOutcome();
 
 /**
+ * Called if the server's preview rejects the reinvestment. The reason may be an earlier attempt that has succeeded, so that no profit
+ * is left, although its response was lost. Returns whether that is so. `reinvest` sends nothing then.
+ */
+const hasSucceededBefore = async (
+  { check }: BotTools,
+  rejectionText: string,
+  reinvest: () => Promise<unknown>,
+): Promise<boolean> => {
+  const rejection = new Error(rejectionText);
+  try {
+    // Throws the rejection, unless the response to an earlier attempt was lost.
+    await check(() => {
+      throw rejection;
+    });
+    // After a failed check, this only searches for the result of that attempt. If there is none, it throws the rejection.
+    await reinvest();
+    return true;
+  } catch (error) {
+    // Other errors, such as a lost connection, stay errors.
+    if (error !== rejection) throw error;
+    return false;
+  }
+};
+
+/**
  * Reinvests the profit of a futures grid. Afterwards, its stop-loss might close it at once, or only be reached after a liquidation.
  * The stop-loss is then removed first, if the user has agreed (`canRemoveStop`). Otherwise nothing is invested, and the result
  * contains the reason.
@@ -121,52 +146,43 @@ export const commitReinvestment = defineBotChange({
     ...seenStop(bot, 'stop-loss'),
   }),
   run: (bot, canRemoveStop: boolean, reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment) => {
-    /** The stop-loss was removed, but the profit isn't known to be reinvested. */
-    let isStopRemoved = false;
+    let hasFailedWithoutStop = false;
     return changeBot(
       bot,
       'reinvest',
       // Not renamed, as it is stored on the device to recognize a second attempt.
       { isSlRiskClearanceRequired: canRemoveStop },
       async (_, tools): Promise<ReinvestResult> => {
-        const { check } = tools;
-        await check(() => verifyLivePrices([bot]));
+        await tools.check(() => verifyLivePrices([bot]));
         const { displayed } = bot;
         const grid = displayed.exchangeGridV4FuturesOrder;
         const open_price = requireLatestPrice(bot);
         const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(displayed, open_price));
-        const isPossible = reinvestmentInfo.check_result;
-        const rejection = new Error(reinvestmentInfo.rejectionText);
-        try {
-          // A rejection ends the change, unless the response to an earlier attempt was lost: that attempt may be the reason why no
-          // profit is left. The steps below then send nothing, and only search for its result (`isOnlySearching`).
-          await check(() => {
-            if (!isPossible) throw rejection;
+        const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
+        const reinvest = () =>
+          tools.send('adjust_params', adjustBody(request, open_price), {
+            request: (requestId) => adjustParamsAPI(request, requestId),
           });
-          // A rejected preview contains no estimates for the risk.
-          const stopRisk = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
-          if (stopRisk && !canRemoveStop) return { reinvestmentInfo, failReason: stopRisk };
-          const stop = stopRisk ? ChangeTriggerPriceType.stopLoss : undefined;
-          const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
-          await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, async () => {
-            // By now, `sendWithoutStop` has removed the stop, unless this is only a search.
-            isStopRemoved = stop !== undefined && !tools.isOnlySearching();
-            // If a search finds nothing, this throws the error of the failed check.
-            await tools.send('adjust_params', adjustBody(request, open_price), {
-              request: (requestId) => adjustParamsAPI(request, requestId),
-            });
-            isStopRemoved = false;
-          });
-          return { reinvestmentInfo, failReason: null };
-        } catch (error) {
-          // Callers get a rejection by the server's check as a result. Other errors, such as a lost connection, stay errors.
-          if (error !== rejection) throw error;
-          return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
+        if (!reinvestmentInfo.check_result) {
+          const hasSucceeded = await hasSucceededBefore(tools, reinvestmentInfo.rejectionText, reinvest);
+          return { reinvestmentInfo, failReason: hasSucceeded ? null : ReinvestFailReason.PRE_CHECK_FAIL };
         }
+
+        const stopRisk = grid ? reinvestRiskOf(grid, reinvestmentInfo) : null;
+        if (stopRisk && !canRemoveStop) return { reinvestmentInfo, failReason: stopRisk };
+        const stop = stopRisk ? ChangeTriggerPriceType.stopLoss : undefined;
+        await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, () =>
+          reinvest().catch((error: unknown) => {
+            // `sendWithoutStop` has removed the stop before, unless this was only a search for the result of an earlier attempt.
+            hasFailedWithoutStop = stop !== undefined && !tools.isOnlySearching();
+            throw error;
+          }),
+        );
+        return { reinvestmentInfo, failReason: null };
       },
       (outcome) => {
         reportResult(outcome);
-        if (isStopRemoved)
+        if (hasFailedWithoutStop)
           showPersistentNotice(
             $st(outcome.status === 'unknown' ? 'bot_trigger_stop_gone' : 'reinvest_stop_loss_gone'),
             `removed stop of ${bot.id}`,

@@ -25,7 +25,7 @@ test.each([
 ])('reads the result of a transfer to a copy bot from %s', async (_, newer, older) => {
   vi.spyOn(fundRequests, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
   vi.spyOn(records, 'queryTransferRecord').mockReturnValue(of(newer));
-  vi.spyOn(records, 'queryOlderTransferRecord').mockReturnValue(older);
+  vi.spyOn(records, 'queryTransferRecordFromOlderService').mockReturnValue(older);
   const transferResult = firstValueFrom(BotTransferUtils.transferAssetWithCheck('copy_bot', '1', request));
   expect(await transferResult).toEqual(record);
 });

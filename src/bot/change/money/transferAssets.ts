@@ -1,6 +1,9 @@
 import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { queryOlderTransferRecord, queryTransferRecord } from '@/bot/detail/records/recordRequests';
+import {
+  queryTransferRecordFromOlderService,
+  queryTransferRecord,
+} from '@/bot/detail/records/recordRequests';
 import { type Data, toOptionalId } from '@/network/answer/fields';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { type TransferRequest, transferProfit as startTransfer } from './fundRequests';
@@ -14,7 +17,7 @@ const pendingError = { code: -1, message: 'The transfer is still under way', isU
 export const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
   orderType === ExchangeOrderType.copy_bot
     ? forkJoin(
-        [queryTransferRecord, queryOlderTransferRecord].map((queryRecords) =>
+        [queryTransferRecord, queryTransferRecordFromOlderService].map((queryRecords) =>
           queryRecords(orderType, orderId, transferType).pipe(catchError(() => of([]))),
         ),
       ).pipe(map((lists) => lists.flat()))

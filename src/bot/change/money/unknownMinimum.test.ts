@@ -51,7 +51,7 @@ test.each([
   },
 );
 
-test('a coin-margined arbitrage keeps its minimum investment, also if its contracts have become more valuable', async () => {
+test('a coin-margined arbitrage keeps its minimum investment, even if its contracts would allow a higher withdrawal', async () => {
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC.CMSWAP', q: 'USD', p: 100, u: 100, c: 0 }]);
   const bot = convertToExchangeOrder({
     hm_order_id: 'cm',
@@ -59,10 +59,11 @@ test('a coin-margined arbitrage keeps its minimum investment, also if its contra
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
-    // The contracts are worth 800 dollars.
+    // 8 BTC at a price of 100 are 8 contracts of 100 dollars.
     hm_order_data: { swap_base: 'BTC.CMSWAP', swap_quote: 'USD', investment: '700', swap_position: '-8' },
   });
   const funds = bot && transferableFundsOf(bot);
-  // The minimum is 200.
+  // Two contracts must remain, so 6 of 8 could be closed: 75% of the investment, or 525. But the app's minimum investment for BTC
+  // arbitrages is 200, which leaves 500.
   expect(await firstValueFrom(from(funds?.requestMax?.() ?? []))).toBe('500');
 });

@@ -80,15 +80,15 @@ interface ReductionOptions extends PositionRisks {
  *   stop would close the bot, so it is removed first.
  */
 export const reducePosition = defineBotChange({
-  ifUnchanged: (bot, { condition }: Reduction) => {
+  ifUnchanged: (record, { condition }: Reduction) => {
+    const grid = record.exchangeGridV4FuturesOrder;
     // Nothing is sent if one of these values has changed since the user saw them. The position's size isn't among them, as it
     // changes with each trade of the grid.
-    const { quote_investment: investment, trend, leverage } = bot.exchangeGridV4FuturesOrder ?? {};
+    const seen = { investment: grid?.quote_investment, direction: grid?.trend, leverage: grid?.leverage };
+    if (!condition) return seen;
     // A reduction at a price replaces the pending one, and can remove a stop before that price.
-    const triggerPrice = condition && bot.exchangeGridV4FuturesOrder?.invest_out_triggers;
-    return { investment, direction: trend, leverage, triggerPrice, ...(condition && seenStops(bot)) };
+    return { ...seen, triggerPrice: grid?.invest_out_triggers, ...seenStops(record) };
   },
-  // Unlike above, `bot` has only the id, the type and the pair here. The full record is `bot.displayed`.
   run: (
     bot,
     reduction: Reduction,
@@ -101,10 +101,13 @@ export const reducePosition = defineBotChange({
       'reduce',
       reduction,
       async (requested, tools) => {
-        const { askUser, check, send } = tools;
+        const { check, send } = tools;
         const params = reduceParams(bot, requested);
-        const fetchPreview = (options: { skip_loss_check: boolean }) =>
-          reducePositionCheckAPI({ ...params, orderId: bot.id, ...options }, bot.orderType);
+        const fetchPreview = ({ acceptsHighLoss }: { acceptsHighLoss: boolean }) =>
+          reducePositionCheckAPI(
+            { ...params, orderId: bot.id, skip_loss_check: acceptsHighLoss },
+            bot.orderType,
+          );
 
         // Immediate reductions don't need a price.
         if (requested.condition) {
@@ -114,31 +117,31 @@ export const reducePosition = defineBotChange({
 
         let isHighLoss = false;
         await check(() =>
-          fetchPreview({ skip_loss_check: false }).pipe(
+          fetchPreview({ acceptsHighLoss: false }).pipe(
             map((info) => {
               isHighLoss = exceedsInvestment(info);
               requireAccepted(info);
               requireDisplayedInvestment(info.estimate_investment, displayedInvestment);
-              // Ends the change if the user declines.
+              // Asks the user, and ends the change if they decline.
               return isHighLoss ? { about: 'loss', ask: askLoss } : true;
             }),
           ),
         );
 
+        // Warns if the reduced bot could be liquidated before its stop-loss. The user has already accepted a high loss above, so it
+        // must not lead to a rejection here.
         if (askLiquidation)
           await check(
             repeatCheck(bot.displayed, {
-              // The user has accepted a high loss above, so it must not lead to a rejection here.
-              fetchPreview: () => fetchPreview({ skip_loss_check: true }),
+              fetchPreview: () => fetchPreview({ acceptsHighLoss: true }),
               reasonOf: checkInfoReason,
-              // The check above has already compared `displayedInvestment`.
-              confirmedAmount: 'needs no check',
+              // Compared by the check above.
+              confirmedAmount: undefined,
               askLiquidation,
             }),
           );
 
-        // After a lost response, `send` may only search for the result of the earlier request: there is nothing to confirm then.
-        if (confirmStopRemoval && !tools.isOnlySearching()) await askUser(confirmStopRemoval());
+        await tools.confirmSending(() => confirmStopRemoval?.());
 
         const body = { skip_loss_check: isHighLoss, ...params };
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'reduce' }, tools, () =>

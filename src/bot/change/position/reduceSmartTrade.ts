@@ -2,6 +2,7 @@ import { futuresSmartTradeClosePosition } from '@/bot/change/botActions';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { defineBotChange } from '@/bot/change/defineBotChange';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { mustStayTrue } from '@/change/createChangeDefiner';
 import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -24,7 +25,7 @@ export const reduceSmartTrade = defineBotChange({
     const { isShort, leverage } = bot.exchangeFSTOrder?.displayed ?? {};
     // Not the size itself, which also changes while the position is being opened.
     const coversQuantity = !tradedSizeOf(bot).lessThan(quantity);
-    return { size: coversQuantity, direction: isShort ? 'short' : 'long', leverage };
+    return { size: mustStayTrue(coversQuantity), direction: isShort ? 'short' : 'long', leverage };
   },
   run: (bot, quantity: Numeric, onOutcome?: OutcomeReporter<Data>) =>
     changeBot(

@@ -5,6 +5,7 @@ import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { CheckWarning } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
@@ -21,7 +22,7 @@ export const cancelTriggers = defineBotChange({
   ifUnchanged: ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => {
     const additions = direction === 'out' ? undefined : grid?.invest_in_triggers;
     const reductions = direction === 'in' ? undefined : grid?.invest_out_triggers;
-    // If they have changed, the error message calls them "Trigger price": the key selects this name.
+    // If one has changed, the error message says that the trigger price has changed.
     return { triggerPrice: [additions, reductions] };
   },
   run: (bot, direction?: 'in' | 'out', onOutcome?: OutcomeReporter<Data>) =>
@@ -59,6 +60,24 @@ export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputEr
   return isLiquidated ? 'liquidated' : undefined;
 };
 
+/** Prices at which a stop closes the grid: one below the current price, one above it, or both. */
+interface StopLevels {
+  below?: Numeric;
+  above?: Numeric;
+}
+
+/** Levels of a grid's stops, in displayed prices. */
+const stopLevelsOf = (grid: FuturesGridOrder): { stopLoss: StopLevels; takeProfit: StopLevels } => {
+  // The record calls the take-profit "trailing".
+  const { stop_for_ui: stopLoss, stopHighForUI: upperStopLoss, trailing_for_ui: takeProfit } = grid;
+  if (grid.trendForUI === GridFuturesTrend.short)
+    return { stopLoss: { above: stopLoss }, takeProfit: { below: takeProfit } };
+  // The take-profit of a neutral grid is a number of trades.
+  if (grid.trendForUI === GridFuturesTrend.no_trend)
+    return { stopLoss: { below: stopLoss, above: upperStopLoss }, takeProfit: {} };
+  return { stopLoss: { below: stopLoss }, takeProfit: { above: takeProfit } };
+};
+
 /**
  * Finds the take-profit or stop-loss that the price would pass on its way to a trigger price (`condition`, as displayed). It would
  * close the grid before the change. Without one, returns `false`, or `undefined` if there is no grid or no trigger price.
@@ -68,24 +87,15 @@ export const checkInvestInTriggerTPSL = (
   condition?: string,
 ): StopName | false | undefined => {
   if (!grid || !isPositive(condition)) return undefined;
-  const { trendForUI: trend, stop_for_ui: stopLoss, stopHighForUI: upperStopLoss } = grid;
-  // The record calls the take-profit "trailing".
-  const { trailing_for_ui: takeProfit, loss_stop_type, profit_stop_type } = grid;
   const trigger = new SafeDecimal(condition);
-  /** The price passes the stop while it falls to the trigger, or while it rises to it. */
-  const isPassedByFall = (stop: Numeric) => isPositive(stop) && trigger.lessThanOrEqualTo(stop);
-  const isPassedByRise = (stop: Numeric) => isPositive(stop) && trigger.greaterThanOrEqualTo(stop);
-  const isShort = trend === GridFuturesTrend.short;
-  const isNeutral = trend === GridFuturesTrend.no_trend;
-  // The stop-loss of a short grid is above the price, that of other grids below. Neutral grids have another one above.
-  const isStopLossPassed =
-    (isShort ? isPassedByRise(stopLoss) : isPassedByFall(stopLoss)) ||
-    (isNeutral && isPassedByRise(upperStopLoss));
-  if (isPriceStop(loss_stop_type) && isStopLossPassed) return ChangeTriggerPriceType.stopLoss;
-  // The take-profit of a neutral grid is a number of trades.
-  if (isNeutral || !isPriceStop(profit_stop_type)) return false;
-  const isTakeProfitPassed = isShort ? isPassedByFall(takeProfit) : isPassedByRise(takeProfit);
-  return isTakeProfitPassed && ChangeTriggerPriceType.stopProfit;
+  const isPassed = ({ below, above }: StopLevels) =>
+    (isPositive(below) && trigger.lessThanOrEqualTo(below)) ||
+    (isPositive(above) && trigger.greaterThanOrEqualTo(above));
+  const { stopLoss, takeProfit } = stopLevelsOf(grid);
+  // Stops of other types are profits or losses, not prices.
+  if (isPriceStop(grid.loss_stop_type) && isPassed(stopLoss)) return ChangeTriggerPriceType.stopLoss;
+  if (isPriceStop(grid.profit_stop_type) && isPassed(takeProfit)) return ChangeTriggerPriceType.stopProfit;
+  return false;
 };
 
 /** Risks of a position change, with the functions that ask the user about them. */

@@ -71,7 +71,7 @@ export const copyOfferQuery = (bot: PublishableBot): ServerQuery<SavedCopyOffer>
 /** Maximum share of a follower's profit in percent. */
 const maxShare = 50;
 
-export const shareProblem = (share: string): string | undefined =>
+export const profitShareProblem = (share: string): string | undefined =>
   new SafeDecimal(share).greaterThan(maxShare) ? $st('bot_publish_most', { most: maxShare }) : undefined;
 
 /**
@@ -84,8 +84,8 @@ export const publish = (
   displayedOffer: SavedCopyOffer,
   successText: string | undefined = $st('bot_publish_done'),
 ) => {
-  /** The bot has closed, and the new terms don't allow copies of a closed bot. */
-  let isClosedForCopies = false;
+  /** The bot has closed, and the new terms don't allow copies of closed bots any more. */
+  let endsCopying = false;
   return change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
@@ -101,12 +101,14 @@ export const publish = (
       );
       const oldTerms = { canCopyAfterClose: toBoolean(enable_follow_closed) };
       const newTerms = { canCopyAfterClose: canCopyAfterClose ?? oldTerms.canCopyAfterClose };
+      // The bot may have closed while the form was open. That only matters if the new terms don't allow copies of closed bots.
       if (!canBeCopiedAfterClose(bot, newTerms))
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          isClosedForCopies = latest?.isRunning === false;
-          // If the old terms didn't allow copies either, the new ones have no effect. The user then reads that the bot has closed.
-          if (isClosedForCopies && !canBeCopiedAfterClose(bot, oldTerms)) throw { code: closedCode };
+          const hasClosed = latest?.isRunning === false;
+          // If the old terms didn't allow them either, the new ones have no effect. The user reads that the bot has closed.
+          if (hasClosed && !canBeCopiedAfterClose(bot, oldTerms)) throw { code: closedCode };
+          endsCopying = hasClosed;
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
@@ -137,7 +139,7 @@ export const publish = (
     },
     onOutcome: (outcome) => {
       // A text such as "published" would be wrong for a bot that can't be copied any more.
-      reportOutcome(isClosedForCopies && successText ? $st('word_saved') : successText)(outcome);
+      reportOutcome(endsCopying && successText ? $st('word_saved') : successText)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

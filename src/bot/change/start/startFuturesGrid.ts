@@ -10,6 +10,7 @@ import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { mustStayTrue } from '@/change/createChangeDefiner';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Data } from '@/network/answer/fields';
@@ -86,7 +87,7 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
 export const startNow = defineBotChange({
   ifUnchanged: (bot) => ({
     // A grid that has started by itself keeps its stops.
-    status: bot.exchangeGridV4FuturesOrder?.isConditionAndNotTriggered,
+    status: mustStayTrue(bot.exchangeGridV4FuturesOrder?.isConditionAndNotTriggered === true),
     triggerPrice: bot.exchangeGridV4FuturesOrder?.condition,
     ...seenStops(bot),
   }),

@@ -1,8 +1,8 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { Rates } from '@/bot/change/close/fundsCalculation';
 import { formTermsOf } from '@/bot/create/formTerms';
+import { initialFundsOf } from '@/bot/grid/initialFunds';
 import { findPriceIndexInArr as nearestLevelIndex, gridLevels } from '@/bot/grid/levels';
-import { initialFundsOf } from '@/bot/grid/spotGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
@@ -46,52 +46,66 @@ const openingAt = (
   };
 };
 
-/**
- * Balances of a spot grid that has started at a price. Some types borrow funds. For example, a grid trades with 600 USDT, and needs
- * 3 coins at 100 USDT for its sell orders. Without fees:
- *
- * - Grid without a loan: the user invests 600. The balance is 3 coins and 300 USDT.
- * - Leverage grid, with a leverage of 2: the user invests 300, and the grid borrows 300. The balance is the same.
- * - Loan grid, with a leverage of 2: the user deposits 300 as collateral, and the grid borrows 600. It only trades with the loan, so
- *   the balance is 3 coins and 300 + 300 USDT.
- *
- * Short grids borrow coins instead of USDT.
- */
+interface Funds {
+  base: number;
+  quote: number;
+}
+const noFunds: Funds = { base: 0, quote: 0 };
+
+/** Funds of a spot grid before its first trade. */
+interface StartFunds {
+  /** The user's funds with which the grid trades. */
+  invested: Funds;
+  borrowed: Funds;
+  /** The user's funds that only secure the loan. They are part of the grid's balance. */
+  collateral: Funds;
+  /** Value of `invested` and `borrowed` in the quote coin. */
+  tradedValue: number;
+}
+
+/** Examples: the user has 300 USDT, and chooses a leverage of 2 if the grid borrows funds. */
+const startFundsOf = (orderType: string, grid: GridOrder, price: number): StartFunds => {
+  const own: Funds = { base: grid.initBaseAmount, quote: grid.initQuoteAmount };
+  const ownValue = own.base * price + own.quote;
+  const { borrows } = formTermsOf(orderType);
+  // Trades with the user's 300 USDT.
+  if (!borrows) return { invested: own, borrowed: noFunds, collateral: noFunds, tradedValue: ownValue };
+
+  const tradedValue = ownValue * grid.leverage;
+  /** Short grids borrow coins to sell, long ones the quote coin. */
+  const borrow = (value: number): Funds =>
+    grid.trend === GridFuturesTrend.short ? { base: value / price, quote: 0 } : { base: 0, quote: value };
+  // Loan grid: borrows 600 USDT, and trades with these only. The user's 300 USDT are the collateral.
+  if (borrows === 'loan')
+    return { invested: noFunds, borrowed: borrow(tradedValue), collateral: own, tradedValue };
+  // Leverage grid: borrows 300 USDT, and trades with 600.
+  return { invested: own, borrowed: borrow(tradedValue - ownValue), collateral: noFunds, tradedValue };
+};
+
+/** Balances of a spot grid that has started at a price, where it buys the coins for its sell orders. */
 export const openedSpotGrid = (
   { base, quote, orderType }: ExchangeOrder,
   grid: GridOrder,
   price: number,
   { spotFee }: FeeRates,
 ): Data | undefined => {
-  const { borrows } = formTermsOf(orderType);
-  const isLoanGrid = borrows === 'loan';
-  const { initBaseAmount, initQuoteAmount, trend } = grid;
-  const ownValue = initBaseAmount * price + initQuoteAmount;
-  const tradedValue = borrows ? ownValue * grid.leverage : ownValue;
+  const { invested, borrowed, collateral, tradedValue } = startFundsOf(orderType, grid, price);
   const opening = openingAt({ base, quote }, grid, { amount: tradedValue, price, fee: spotFee });
   if (!opening) return undefined;
-  // A loan grid borrows all that it trades with, a leverage grid only what the user hasn't invested. Others borrow nothing: 0.
-  const debt = isLoanGrid ? tradedValue : tradedValue - ownValue;
-  const isShort = trend === GridFuturesTrend.short;
-  const baseDebt = isShort ? debt / price : 0;
-  const quoteDebt = isShort ? 0 : debt;
-  // The user's own coins are the collateral of a loan grid. Other grids sell them.
-  const collateralCoins = isLoanGrid ? initBaseAmount : 0;
-  const investedCoins = isLoanGrid ? 0 : initBaseAmount;
   const coinsToSell = opening.orderSize * opening.sellOrders;
   // Negative if the grid has more coins than it needs, and sells the rest.
-  const boughtCoins = coinsToSell - baseDebt - investedCoins;
+  const boughtCoins = coinsToSell - borrowed.base - invested.base;
   const fee = Math.abs(boughtCoins) * price * spotFee;
-  const baseAmount = coinsToSell + collateralCoins;
-  const quoteAmount = initQuoteAmount + quoteDebt - boughtCoins * price - fee;
+  const baseAmount = coinsToSell + collateral.base;
+  const quoteAmount = invested.quote + collateral.quote + borrowed.quote - boughtCoins * price - fee;
   return {
     per_volume: opening.orderSize,
     open_price: price,
     base_amount: baseAmount,
     quote_amount: quoteAmount,
-    // The same balances without the borrowed coins, to calculate the profit.
-    latest_base_amount: baseAmount - baseDebt,
-    latest_quote_amount: quoteAmount - quoteDebt,
+    // The same balances without the borrowed funds, to calculate the profit.
+    latest_base_amount: baseAmount - borrowed.base,
+    latest_quote_amount: quoteAmount - borrowed.quote,
   };
 };
 
@@ -100,7 +114,7 @@ const ordersInPosition = (
   { cate_type: category, trend }: FuturesGridOrder,
   { buyOrders, sellOrders }: { buyOrders: number; sellOrders: number },
 ): number => {
-  // Covers all coins, and never trades again.
+  // Never trades afterwards, so its position covers all coins from the start.
   if (category === CateType.FULLY_HEDGING) return buyOrders + sellOrders;
   // Has the coins for its sell orders.
   if (trend === GridFuturesTrend.long) return sellOrders;

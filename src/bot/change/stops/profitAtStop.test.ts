@@ -93,7 +93,7 @@ test.each<[name: string, type: string, request: Data, factor: number]>([
   expect((estimate?.profit ?? 0) / (actual?.profit ?? 0)).toBeCloseTo(1, 2);
 });
 
-/** Has levels at 100, 150 and 200, and two coins to sell. */
+/** Has orders at 100, 150 and 200. It holds 2 coins and 100 USDT, and the user has invested 400 USDT. */
 const runningGrid = {
   top: '200',
   bottom: '100',
@@ -107,6 +107,11 @@ const runningGrid = {
   per_volume: '1',
   status: 'running',
 };
+/** Profit of this grid after trades of one coin each, at these prices and a fee of 1%. `kept`: value of coins that aren't sold. */
+const profitWith = ({ bought = 0, sold, kept = 0 }: { bought?: number; sold: number[]; kept?: number }) => {
+  const proceeds = sold.reduce((sum, price) => sum + price * 0.99, 0);
+  return 100 - bought * 1.01 + proceeds + kept - 400;
+};
 const spotGridOf = (data: Data) => {
   const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'SOL', quote: 'USDT', status: 'open' };
   const bot = convertToExchangeOrder({ ...record, hm_order_data: { ...runningGrid, ...data } });
@@ -119,29 +124,48 @@ const stopOf = (price: number, latestPrice: number): ReachedStop => ({
   fees: { spotFee: 0.01, futuresFee: 0, futuresMakerFee: 0 },
 });
 
-test.each<[condition: string, data: Data, stop: ReachedStop, profit: number | undefined]>([
-  // One coin is sold at 200, and the other one at 220. The fees are 2 and 2.20. The grid also has 100 USDT, and cost 400.
-  ['it sells its coins', {}, stopOf(220, 150), 115.8],
-  ['it keeps its coins', {}, { ...stopOf(220, 150), closeMode: 'NOT_SELL' }, 118],
-  ['it is paused', { status: 'paused' }, stopOf(220, 150), 135.6],
-  // At 120, the grid has an order at 100 if it has traded at 150 before, but not if it has just bought there.
-  ['it has traded at the level above the price', { base_amount: '1' }, stopOf(90, 120), -222.8],
-  ['it has traded at the level below the price', {}, stopOf(90, 120), -121.8],
-  ['the size of its orders is missing', { per_volume: undefined }, stopOf(220, 150), undefined],
-  ['its balance is missing', { base_amount: undefined }, stopOf(220, 150), undefined],
-  ['its range follows the price', { moving_trailing_up_param: '0.01' }, stopOf(220, 150), undefined],
-  ['the current price is unknown', {}, stopOf(220, Number.NaN), undefined],
-  ['the leader gets a share', { share_ratio: '0.1', given_share_profit: '0' }, stopOf(220, 150), 104.22],
+test.each<[condition: string, data: Data, stop: ReachedStop, profit: number]>([
+  ['it sells a coin on the way', {}, stopOf(220, 150), profitWith({ sold: [200, 220] })],
+  [
+    'it keeps its coins',
+    {},
+    { ...stopOf(220, 150), closeMode: 'NOT_SELL' },
+    profitWith({ sold: [200], kept: 220 }),
+  ],
+  ['it is paused', { status: 'paused' }, stopOf(220, 150), profitWith({ sold: [220, 220] })],
+  // With one coin left, its last trade was at 150, so it buys at 100.
+  [
+    'it buys a coin on the way',
+    { base_amount: '1' },
+    stopOf(90, 120),
+    profitWith({ bought: 100, sold: [90, 90] }),
+  ],
+  // With two coins, it has already bought at 100.
+  ['it has bought before', {}, stopOf(90, 120), profitWith({ sold: [90, 90] })],
+  [
+    'the leader gets 10%',
+    { share_ratio: '0.1', given_share_profit: '0' },
+    stopOf(220, 150),
+    profitWith({ sold: [200, 220] }) * 0.9,
+  ],
 ])('calculates the profit of a spot grid at its stop if %s', (_, data, stop, profit) => {
-  const result = profitAtStop(spotGridOf(data), stop)?.profit;
-  expect(result && Number(result.toFixed(8))).toBe(profit);
+  expect(profitAtStop(spotGridOf(data), stop)?.profit).toBeCloseTo(profit, 8);
+});
+
+test.each<[condition: string, data: Data, stop: ReachedStop]>([
+  ['the size of its orders is missing', { per_volume: undefined }, stopOf(220, 150)],
+  ['its balance is missing', { base_amount: undefined }, stopOf(220, 150)],
+  ['its range follows the price', { moving_trailing_up_param: '0.01' }, stopOf(220, 150)],
+  ['the current price is unknown', {}, stopOf(220, Number.NaN)],
+])('predicts no profit of a spot grid if %s', (_, data, stop) => {
+  expect(profitAtStop(spotGridOf(data), stop)).toBeUndefined();
 });
 
 test.each<[condition: string, data: Data, stop: ReachedStop, profit: number | undefined]>([
-  // Its coin was bought at 150, and it buys another one at 100.
-  ['it has a loss', {}, stopOf(90, 150), -70],
-  // 300 USDT are enough for 1.2 coins at 150, and as many at 100.
-  ['it has not started', { condition: 150, condition_triggered: false }, stopOf(140, 180), -12],
+  // It holds a coin that was bought at 150, and buys another one at 100.
+  ['it has a loss', {}, stopOf(90, 150), 90 - 150 + (90 - 100)],
+  // It starts at 150, where its 300 USDT are enough for 1.2 coins, and as many at 100.
+  ['it has not started', { condition: 150, condition_triggered: false }, stopOf(140, 180), 1.2 * (140 - 150)],
   ['it is liquidated first', { estimate_liquidation_price_down: '95' }, stopOf(90, 150), -300],
   ['the loss exceeds its margin', { quote_investment: 200, margin_balance: 200 }, stopOf(10, 150), -200],
   ['its limit order can stay open', {}, { ...stopOf(90, 150), limit: 95 }, undefined],

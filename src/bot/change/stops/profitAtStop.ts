@@ -79,26 +79,53 @@ const waitsForLimit = (
   return grid.position > 0 ? limit > price : limit < price;
 };
 
-/** Profit of one grid of a hedge after its closing fee. `NaN` if unknown. */
-const profitOfSide = (endingBot: ExchangeOrder, side: HedgeSide, rates: Rates): number => {
-  const profit = endingBot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.totalProfit ?? Number.NaN;
-  const fee = sideProceeds(endingBot, side, rates)?.fee ?? Number.NaN;
-  return profit - fee;
+/** A bot that has reached its stop. */
+interface EndedBot {
+  /** The bot with its balances at that price. */
+  bot: ExchangeOrder;
+  totals: BotTotals;
+  rates: Rates;
+  isLiquidated: boolean;
+}
+
+/** Profit of one grid of a hedge. */
+const profitOfSide = (
+  { bot, totals, rates, isLiquidated }: EndedBot,
+  side: HedgeSide,
+): ProfitAtStop | undefined => {
+  // A liquidation ends both grids, so that this one has no result of its own.
+  if (isLiquidated) return undefined;
+  const profit = bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.totalProfit ?? Number.NaN;
+  const fee = sideProceeds(bot, side, rates)?.fee ?? Number.NaN;
+  return Number.isNaN(profit - fee) ? undefined : { profit: profit - fee, coin: totals.coin };
 };
 
-/** Profit of a whole bot after its closing fee. */
-const profitAfterFee = (totals: BotTotals, fee: number, isLiquidated: boolean): number => {
+/** Profit of a whole bot after its closing fee. `NaN` if unknown. */
+const profitAfterFee = (
+  { bot, totals, rates, isLiquidated }: EndedBot,
+  closeMode?: BotOrderCloseModel,
+): number => {
+  const closingFee = expectedPayout(bot, rates, closeMode)?.fee ?? Number.NaN;
+  const fee = feeInProfitCoin(bot, closingFee, rates);
   const profit = totals.profit - fee;
-  const remainingValue = remainingValueOf(totals) - fee;
-  if (!isLiquidated && isPositive(remainingValue)) return profit;
-  // The bot ends with nothing. If it is liquidated, it also loses what is left: a loss of 90 with 10 left becomes 100. But it can't
-  // lose more than it has: a loss of 110 that leaves -10 is limited to 100.
-  return profit - remainingValue;
+  const payout = remainingValueOf(totals) - fee;
+  // A liquidated bot pays out nothing, so the user also loses this amount.
+  if (isLiquidated) return profit - payout;
+  // The user doesn't have to pay a negative amount, so the loss is smaller by it.
+  return profit - Math.min(0, payout);
 };
 
-/** Deducts the leader's share, if the bot is a copy that pays one. */
-const afterLeaderShare = (endingBot: ExchangeOrder, { profit, coin }: ProfitAtStop): ProfitAtStop => {
-  const shared = profitAfterShare(endingBot, profit);
+/** Profit of a whole bot that the user gets. */
+const profitOfBot = (endedBot: EndedBot, closeMode?: BotOrderCloseModel): ProfitAtStop | undefined => {
+  const { bot, totals } = endedBot;
+  const { coin, addedMargin } = totals;
+  const profit = profitAfterFee(endedBot, closeMode);
+  if (Number.isNaN(profit)) return undefined;
+  // The exchange has paid the investment as a bonus, and covers its loss. The user can only lose margin that was added later.
+  if (isPaidByBonus(bot)) return { profit: Math.max(-addedMargin, profit), coin };
+  // Only a profit is shared. The leader's part of it can be unknown.
+  if (profit > 0 && Number.isNaN(leaderShareFractionOf(bot))) return undefined;
+  const shared = profitAfterShare(bot, profit);
   if (shared?.profit === undefined || shared.profit === profit) return { profit, coin };
   return { profit: shared.profit, coin, shareText: shared.title };
 };
@@ -114,25 +141,15 @@ export const profitAtStop = (bot: ExchangeOrder, stop: ReachedStop): ProfitAtSto
   const price = endPriceOf(bot, stop.price);
   // The user can enter the rate of a grid on another exchange.
   const fees = { ...stop.fees, spotFee: toNumberOrNaN(feeRateOf(bot) ?? stop.fees.spotFee) };
-  const endingBot = botAtPrice(bot, { price, latestPrice, fees });
-  const totals = endingBot && totalsOf(endingBot);
-  if (!totals || waitsForLimit(endingBot, stop)) return undefined;
-  const { coin, addedMargin } = totals;
-  // Used for closing fees only. Those of grids depend neither on the dollar price nor on the taker's rate.
-  const rates = { ...fees, price, dollarPrice: Number.NaN, spotTakerFee: Number.NaN };
-  const isLiquidated = isLiquidatedBefore(bot, price);
-  if (part !== 'all') {
-    // A liquidation ends both grids, so that this one has no result of its own.
-    if (isLiquidated) return undefined;
-    const profit = profitOfSide(endingBot, part, rates);
-    return Number.isNaN(profit) ? undefined : { profit, coin };
-  }
-  const closingFee = expectedPayout(endingBot, rates, closeMode)?.fee ?? Number.NaN;
-  const profit = profitAfterFee(totals, feeInProfitCoin(endingBot, closingFee, rates), isLiquidated);
-  if (Number.isNaN(profit)) return undefined;
-  // The exchange covers the loss of its bonus.
-  if (isPaidByBonus(bot)) return { profit: Math.max(-addedMargin, profit), coin };
-  // Only a profit is shared. The leader's part of it can be unknown.
-  if (profit > 0 && Number.isNaN(leaderShareFractionOf(bot))) return undefined;
-  return afterLeaderShare(endingBot, { profit, coin });
+  const botAtStop = botAtPrice(bot, { price, latestPrice, fees });
+  const totals = botAtStop && totalsOf(botAtStop);
+  if (!totals || waitsForLimit(botAtStop, stop)) return undefined;
+  const endedBot: EndedBot = {
+    bot: botAtStop,
+    totals,
+    // Used for closing fees only. Those of grids depend neither on the dollar price nor on the taker's rate.
+    rates: { ...fees, price, dollarPrice: Number.NaN, spotTakerFee: Number.NaN },
+    isLiquidated: isLiquidatedBefore(bot, price),
+  };
+  return part === 'all' ? profitOfBot(endedBot, closeMode) : profitOfSide(endedBot, part);
 };

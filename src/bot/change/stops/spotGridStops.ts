@@ -30,25 +30,57 @@ export const gridWithStopsOf = (order: ExchangeOrder): GridOrder | undefined => 
     : runningGridOf(order);
 };
 
-/** Trigger price, take-profit or stop-loss in the bot's record. `stopType`: whether a stop is a price or a profit. */
-const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
+/** A trigger price, take-profit or stop-loss in the bot's record. */
+interface StoredStop {
+  /** A price, or a profit if `stopType` says so. 0 if not set, `undefined` if the record doesn't contain it. */
+  level: number | undefined;
+  stopType?: string;
+  /** Seconds for which the price must stay beyond the stop. */
+  delay?: number;
+}
+
+const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType): StoredStop => {
   const grid = gridWithStopsOf(bot);
   const { profit_stop_delay, loss_stop_delay } = botData(bot);
-  if (type === triggerPrice) return { value: grid?.condition };
   // Older grids have price stops only.
   const newestGrid = bot.exchangeGridV5Order;
+  if (type === triggerPrice) return { level: grid?.condition };
   if (type === stopLoss)
     return {
-      value: grid?.stop,
+      level: grid?.stop,
       stopType: newestGrid?.loss_stop_type,
       delay: toNumberOrZero(loss_stop_delay),
     };
   return {
     // The record calls the take-profit "trailing".
-    value: grid?.trailing,
+    level: grid?.trailing,
     stopType: newestGrid?.profit_stop_type,
     delay: toNumberOrZero(profit_stop_delay),
   };
+};
+
+/** Pending requests are stored with a hash of these names, so don't rename them. */
+interface RequestedStop {
+  /** A single price or profit, despite the name. Empty to remove the stop. */
+  triggerPrices?: string;
+  /** Omitted to keep the current one, like `stopDelay`. */
+  stopType?: string;
+  stopDelay?: string;
+}
+
+/** Whether the bot has the requested stop. `undefined` if its record doesn't show that. */
+const hasStop = (
+  bot: ExchangeOrder,
+  type: ChangeTriggerPriceType,
+  { triggerPrices: level, stopType, stopDelay }: RequestedStop,
+): boolean | undefined => {
+  const stored = storedStopOf(bot, type);
+  if (stored.level === undefined) return undefined;
+  if (!level) return stored.level === 0;
+  const hasLevel = new SafeDecimal(level).equals(stored.level);
+  const hasType = stopType === undefined || stopType === (stored.stopType ?? GridStopType.price);
+  const hasDelay = stopDelay === undefined || Number(stopDelay) === (stored.delay ?? 0);
+  return hasLevel && hasType && hasDelay;
 };
 
 /**
@@ -68,26 +100,13 @@ export const changeGridStop = defineBotChange({
   ) =>
     changeSetting(bot, {
       kind: type,
-      // Named as `changeOrderTriggerPrices` expects it: `triggerPrices` is one price, also that of a stop.
       choice: { stopType, triggerPrices: price, stopDelay: delay },
       send: (requested, requestId) =>
         changeOrderTriggerPrices(
           { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...requested },
           requestId,
         ),
-      isAlreadyApplied: (latest, requested) => {
-        const stored = storedStopOf(latest, type);
-        const { value, stopType: storedType = GridStopType.price, delay: storedDelay = 0 } = stored;
-        // The record doesn't show whether the bot has the value.
-        if (value === undefined) return undefined;
-        // An empty price counts as 0, like a removed stop in the record.
-        if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;
-        // A removed stop has no delay.
-        if (!requested.triggerPrices) return true;
-        // Values that the request omits stay as they are.
-        const { stopType: requestedType = storedType, stopDelay = storedDelay } = requested;
-        return storedType === requestedType && storedDelay === Number(stopDelay);
-      },
+      isAlreadyApplied: (latest, requested: RequestedStop) => hasStop(latest, type, requested),
       isStop: type !== triggerPrice,
       validation: price ? { pairs: [bot], problemNow } : undefined,
       done,

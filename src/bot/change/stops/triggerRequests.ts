@@ -51,35 +51,38 @@ const futuresGridPrices = ({
   }),
 });
 
-/** The changed setting as the service of the bot type expects it. */
-const entryOf = (triggerChange: TriggerChange): Fields => {
-  const { orderType, direction, triggerPrices, stopDelay } = triggerChange;
-  const service = kindOf(orderType)?.service;
+/** The changed setting as the server expects it, with these prices. */
+const entryWith = (prices: Fields, triggerChange: TriggerChange): Fields => {
+  const { orderType, direction, stopDelay } = triggerChange;
+  const takesNumbers = kindOf(orderType)?.service.takesNumbers;
   return triggerEntry(
     {
       type: triggerChange.priceType,
       stopType: triggerChange.stopType,
       direction: direction ? Number(direction) : undefined,
       highPrice: withoutExponent(triggerChange.highTriggerPrices),
-      delay: service?.takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
+      delay: takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
       lossStopSellModel: triggerChange.lossStopSellModel,
       profitStopSellModel: triggerChange.profitStopSellModel,
     },
-    // The forms of other bots never write exponents, so their price is sent as it is.
-    service?.hasStopLimitPrices ? futuresGridPrices(triggerChange) : { price: triggerPrices },
+    prices,
   );
 };
 
-/** Sets or removes the trigger price, take-profit or stop-loss of a bot. */
+const bodyOf = (triggerChange: TriggerChange) => {
+  if (kindOf(triggerChange.orderType)?.service.triggerFormat === 'withLimitPrices')
+    return { list: [entryWith(futuresGridPrices(triggerChange), triggerChange)] };
+  // The forms of these bots never write exponents, so the price is sent as it is.
+  return [entryWith({ price: triggerChange.triggerPrices }, triggerChange)];
+};
+
+/** Sets or removes the trigger price, take-profit or stop-loss of a bot. For copies of lead traders, see `editOrderTriggerPrice`. */
 export const changeOrderTriggerPrices = (triggerChange: TriggerChange, requestId?: string) => {
   const { orderType, orderId } = triggerChange;
-  const entry = entryOf(triggerChange);
-  // Futures grids expect an object, other bots the list itself.
-  const body = kindOf(orderType)?.service.hasStopLimitPrices ? { list: [entry] } : [entry];
-  return sendChange(botUrl('triggerPrices', orderType, `${orderId}/trigger_price/`), body, {
+  return sendChange(botUrl('triggerPrices', orderType, `${orderId}/trigger_price/`), bodyOf(triggerChange), {
     once: requestId,
   });
 };
 
-/** Like `changeOrderTriggerPrices`, but sends the fields of its argument unchanged, and to the newer service for all bot types. */
+/** Sets or removes a stop of a copy. The caller passes the request body, as the stops of copies are amounts instead of prices. */
 export const editOrderTriggerPrice = actOn('newerService', 'trigger_price');

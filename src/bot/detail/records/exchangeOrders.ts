@@ -21,8 +21,7 @@ import type { CustomOrder, SpotOrder } from '@/spot/orders/SpotOrder';
 
 // Orders that a bot places on the market, in the same form as manual orders. For the trades of grids see `pairedOrders.ts`.
 //
-// Pages only show their sides, amounts, prices and fees. `state` and `isRunning` just complete the form, and aren't exact: partially
-// filled orders, for example, are open, but don't count as running.
+// Pages only show their sides, amounts, prices and fees. No page reads `state` and `isRunning`, which only complete a `SpotOrder`.
 
 const upperCaseText = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
 
@@ -39,7 +38,7 @@ export const convertOrder = (order: Data, { tradeFields, orderFields }: Addition
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as SpotOrder['orderType'];
-  // Simplified, as no page shows the state: cancelled orders count as filled, even without a trade.
+  // Simplified, as no page reads the state: cancelled orders count as filled, even without a trade.
   const hasFills = true;
   const filled_amount = toNumberOrNaN(order.filled);
   // Both are 0 for an order without trades, which has no cost or average price.
@@ -86,7 +85,7 @@ const toOpenOrder = (order: Data) =>
     },
   });
 
-/** Converts an executed order, such as one of a grid's trades. Part of its fee may have been refunded, in `feeRefundCoin`. */
+/** Converts an executed order, such as one of a grid's trades. */
 export const toBotOrder = (order: Data) =>
   convertOrder(order, {
     tradeFields: {
@@ -95,7 +94,7 @@ export const toBotOrder = (order: Data) =>
     },
   });
 
-/** Converts an order from the list of completed ones. Unlike in `toBotOrder`, `feeRefund` is in the quote coin. */
+/** Converts an order from the list of completed ones. */
 export const toCompletedOrder = (order: Data) =>
   convertOrder(order, {
     tradeFields: {

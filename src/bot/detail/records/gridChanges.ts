@@ -32,14 +32,15 @@ export interface GridClosing {
   time: number;
   /** What the coins were sold for: a `BotOrderCloseModel`, such as "TO_USDT". */
   closeMode: string;
-  /** Amounts in the grid's two coins: the sold ones if `sale` is set, otherwise the balance before any coins were sold. */
+  /** Amounts in the grid's two coins: the sold ones if `payout` is set, otherwise the balance before any coins were sold. */
   baseAmount: string;
   quoteAmount: string;
   /** Only set if the closing comes from the server's list. */
-  sale?: {
-    areCoinsSold: boolean;
-    /** Base coins that the user got. */
-    receivedCoins: string;
+  payout?: {
+    /** False if the server only says that the balance was returned. */
+    hasDetails: boolean;
+    /** Base coins that were returned instead of sold. */
+    returnedCoins: string;
   };
 }
 
@@ -63,9 +64,9 @@ const toEntry = (record: Data): GridHistoryEntry => {
       ...commonFields,
       type,
       closeMode: investCoin,
-      sale: {
-        areCoinsSold: new SafeDecimal(investAmount).equals(1),
-        receivedCoins: toDecimalText(record.amount),
+      payout: {
+        hasDetails: new SafeDecimal(investAmount).equals(1),
+        returnedCoins: toDecimalText(record.amount),
       },
     };
   return { ...commonFields, type, invested: investAmount, investCoin, error: toOptionalText(record.error) };

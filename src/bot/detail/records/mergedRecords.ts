@@ -17,7 +17,7 @@ export interface RefreshedPage<Item> extends RecordPage<Item> {
  * Merges pages into a map of records by id. If several pages contain a record, the first of them applies, so pass the latest page
  * first. Equal ids on the same page are different records, such as payments without a time, and get a suffix.
  */
-export const recordsById = <Item>(
+const recordsById = <Item>(
   pages: readonly Pick<RecordPage<Item>, 'records'>[],
   idOf: (record: Item) => string,
 ): ReadonlyMap<string, Item> => {
@@ -35,11 +35,8 @@ export const recordsById = <Item>(
   return byId;
 };
 
-/**
- * Records from all refreshes of the first page. The loaded pages contain most of them, too, so merge both with `recordsById`. Empty
- * if the pages were loaded after the last refresh.
- */
-export const refreshedRecordsOf = <Item>(
+/** Records from all refreshes of the first page. Empty if the pages were loaded after the last refresh. */
+const refreshedRecordsOf = <Item>(
   refreshedPage: RefreshedPage<Item> | undefined,
   pages: readonly { loadedAt: number }[] | undefined,
   idOf: (record: Item) => string,
@@ -47,4 +44,21 @@ export const refreshedRecordsOf = <Item>(
   const pagesLoadedAt = pages?.[0]?.loadedAt ?? 0;
   if (!refreshedPage || refreshedPage.loadedAt <= pagesLoadedAt) return [];
   return [...recordsById([refreshedPage, { records: refreshedPage.earlier }], idOf).values()];
+};
+
+/** Merges the loaded pages with the refreshes of the first one, which replace older versions of the same records. */
+export const mergeRecords = <Item>(
+  refreshedPage: RefreshedPage<Item> | undefined,
+  pages: readonly (RecordPage<Item> & { loadedAt: number })[] | undefined,
+  idOf: (record: Item) => string,
+) => {
+  const refreshedRecords = refreshedRecordsOf(refreshedPage, pages, idOf);
+  const merged = pages && recordsById([{ records: refreshedRecords }, ...pages], idOf);
+  return {
+    refreshedRecords,
+    /** Undefined while the pages are loading. */
+    list: merged && [...merged.values()],
+    /** Unique key of each record. */
+    keys: new Map([...(merged ?? [])].map(([key, record]) => [record, key])),
+  };
 };

@@ -10,9 +10,9 @@ import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes. Some expect the bot's type first, others its id.
 //
-// There are an older and a newer service. `botUrl` creates the URL for one of them. Its first argument is 'newerService' for lists
-// that only the newer one has. For lists that both have, it is a group of requests, such as 'transfer' or 'gridSettings': the newer
-// service handles each group for some bot types, and the older one for all others.
+// There are an older and a newer service. `botUrl` selects one by the operation, such as 'transfer', and the bot's type: the newer
+// one handles the `newerOperations` of the type, listed in `bot/kinds`, and the older one all others. The operation 'newerService'
+// is for lists that only the newer one has.
 
 export interface BotOrderReference {
   orderId: string;
@@ -35,28 +35,26 @@ export const queryGridProBalanceSequence = (
       )
   ).pipe(map((chart) => toBalanceChart(chart, type)));
 
+const toRecords = (response: unknown): Data[] => toRecordList(toRecordOrEmpty(response).results);
+
 export const toRecordPage = (response: unknown) => ({
   nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
-  orders: toRecordList(toRecordOrEmpty(response).results),
+  orders: toRecords(response),
 });
 
-// Three requests return the transfers into and out of a bot. `queryTransferRecord` and `queryOlderTransferRecord` are for finding the
-// result of a new transfer, `queryTransferRecordV2` is for displaying all of them.
-
-/** Transfers of a bot, from the service that executes them. */
+/** Transfers into and out of a bot, for finding the result of a new one. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> => {
-  // Some bot types have the list at another path of the same service.
-  const hasOwnPath = usesNewerService('transfer_history', type);
-  const path = hasOwnPath ? 'transfer_history' : 'transfer';
-  return sendQuery(
-    botUrl('transfer', type, `${id}/${path}/`),
-    omitEmptyFields({ type: transferType }),
-    extraCredentialsOf(type),
-  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
+  // Some bot types list their transfers at `transfer_history` instead of `transfer`.
+  const url = usesNewerService('transfer_history', type)
+    ? botUrl('transfer_history', type, `${id}/transfer_history/`)
+    : botUrl('transfer', type, `${id}/transfer/`);
+  return sendQuery(url, omitEmptyFields({ type: transferType }), extraCredentialsOf(type)).pipe(
+    map(toRecords),
+  );
 };
 
-/** Same as `queryTransferRecord`, but always from the older service. For copy bots, either service can have the record. */
-export const queryOlderTransferRecord = (
+/** Needed for copy bots in addition to `queryTransferRecord`: either service can have the record of their transfers. */
+export const queryTransferRecordFromOlderService = (
   type: string,
   id: string,
   transferType?: string,
@@ -64,12 +62,9 @@ export const queryOlderTransferRecord = (
   sendQuery(
     `${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`,
     omitEmptyFields({ type: transferType }),
-  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
+  ).pipe(map(toRecords));
 
-/**
- * Transfers of a bot by pages, with the token of the next one. For some bot types, these come from the older service, although the
- * newer one executes the transfers.
- */
+/** All transfers into and out of a bot by pages, for display. */
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: BotOrderReference & Fields) =>
   sendQuery(botUrl('transferPages', orderType, `${orderId}/transfer/`), omitEmptyFields(query)).pipe(
     map(toRecordPage),
@@ -116,7 +111,7 @@ export const queryGridPositionRecordListV2 = ({
     omitEmptyFields({ page_token: next_page_token }),
   ).pipe(map(toRecordOrEmpty));
 
-/** Creates the request for a list of records. `operation`: see `botUrl` above. Published bots have a service of their own. */
+/** Creates the request for a list of records. `operation`: see above. Published bots have a service of their own. */
 export const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
   ({ orderId, orderType, isPublished, ...query }: RecordsReference & Fields) =>

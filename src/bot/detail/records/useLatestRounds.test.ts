@@ -13,28 +13,29 @@ const roundOf = (base: string, isFinished = false) => ({
   trades: [],
 });
 
-// ETH has no running round, as its balance is 0. Without `is_multi`, only the first page of all rounds is requested.
-test.each([
-  [true, ['SOL', 'DOGE']],
-  [false, ['SOL']],
-])('finds the running round of each coin (several coins: %s)', async (is_multi, found) => {
+const martingaleOf = (data: object) => {
+  const bot = convertToExchangeOrder({ hm_order_id: '1', hm_order_type: 'martingale', hm_order_data: data });
+  if (!bot) throw new Error('This is no bot');
+  return bot;
+};
+
+test('requests the rounds of a martingale by coin if it trades several', async () => {
   const coins = [
     { base: 'SOL', current_base_amount: '2' },
+    // Without a balance, there is no running round.
     { base: 'ETH', current_base_amount: '0' },
     { base: 'DOGE', current_base_amount: '100' },
   ];
-  const bot = convertToExchangeOrder({
-    hm_order_id: '1',
-    hm_order_type: 'martingale',
-    hm_order_data: { is_multi, coins },
-  });
-  if (!bot) throw new Error('This is no bot');
-  // That page (`base` is undefined) contains only rounds of SOL, which is traded often.
-  const latest = latestRounds(bot, (_bot, _token, base = 'SOL') =>
-    of({ records: [roundOf(base), roundOf(base, true)], next: '2' }),
-  );
-  const running = (await firstValueFrom(latest)).filter(({ isFinished }) => !isFinished);
-  expect(running.map(({ base }) => base)).toEqual(found);
+  // The first page of a coin, or of all coins: SOL is traded so often that its rounds fill that page.
+  const fetchRounds = (_bot: unknown, _token?: string, coin = 'SOL') =>
+    of({ records: [roundOf(coin), roundOf(coin, true)], next: '2' });
+  const runningRoundsOf = async (data: object) => {
+    const rounds = await firstValueFrom(latestRounds(martingaleOf(data), fetchRounds));
+    return rounds.filter(({ isFinished }) => !isFinished).map(({ base }) => base);
+  };
+  expect(await runningRoundsOf({ coins, is_multi: true })).toEqual(['SOL', 'DOGE']);
+  // A single request for the only coin.
+  expect(await runningRoundsOf({ coins, is_multi: false })).toEqual(['SOL']);
 });
 
 test('finds an older position of copied signals behind a page with newer rounds of another coin', async () => {

@@ -7,7 +7,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { usePagedResult } from '@/component/list/usePagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
-import { refreshedRecordsOf, type RefreshedPage, recordsById } from './mergedRecords';
+import { mergeRecords, type RefreshedPage } from './mergedRecords';
 import type { RecordPage } from './recordPage';
 
 interface RecordsQuery<Item> {
@@ -29,11 +29,9 @@ interface RecordsQuery<Item> {
  *
  * - `pages`: loaded while the user scrolls.
  * - `firstPageQuery`: only the first page, loaded again after each update of the bot, so that the user keeps the scroll position.
- *   Its result also contains the records of earlier refreshes (`earlier`): new ones can push them to the second page, which isn't
- *   loaded again.
  *
  * A record in both is listed once, as the latest refresh has returned it. If `pages` is loaded again later, it contains all
- * records, and the refreshes are ignored: `refreshedRecordsOf` compares the times (`loadedAt`).
+ * records, and earlier refreshes are ignored.
  */
 export const useRecords = <Item>({
   botId,
@@ -58,24 +56,17 @@ export const useRecords = <Item>({
     key: [...key, 'latest'],
     queryFn: () =>
       fetchWithTime().pipe(
-        map((page): RefreshedPage<Item> => ({
-          ...page,
-          // `firstPageQuery.data` is still the result of the previous refresh here.
-          earlier: refreshedRecordsOf(firstPageQuery.data, data, idOf),
-        })),
+        // Runs on a refresh: `refreshedRecords` below then contains the records of the previous ones.
+        map((page): RefreshedPage<Item> => ({ ...page, earlier: refreshedRecords })),
       ),
     // Only `refreshFirstPage` below sends this request.
     enabled: false,
   });
   const refreshedPage = firstPageQuery.data;
-  const { list, keys } = useMemo(() => {
-    const refreshedRecords = refreshedRecordsOf(refreshedPage, data, idOf);
-    const byKey = data && recordsById([{ records: refreshedRecords }, ...data], idOf);
-    return {
-      list: byKey && [...byKey.values()],
-      keys: new Map([...(byKey ?? [])].map(([recordKey, record]) => [record, recordKey])),
-    };
-  }, [data, refreshedPage, idOf]);
+  const { refreshedRecords, list, keys } = useMemo(
+    () => mergeRecords(refreshedPage, data, idOf),
+    [data, refreshedPage, idOf],
+  );
 
   const refreshFirstPage = useEffectEvent(async () => {
     if (!list) return;

@@ -44,7 +44,7 @@ export interface ChartPoint {
   time_block: number;
   /** Total profit at that time. */
   profit: string;
-  /** Total value of the bot, or only its investment, see `valuesAt`. Empty if unknown. */
+  /** Total value of the bot. For most futures bots only the investment, see `valuesAt`. Empty if unknown. */
   balance: string;
   transactions: number;
   /** Despite its name, the profit as a fraction of the investment. 0 without an investment, `NaN` if it is unknown. */
@@ -63,50 +63,49 @@ interface ChartedBot {
 }
 
 type ServerPoint = BalanceChart['sequence'][number];
-interface PointValues {
-  profit: SafeDecimal;
-  investment: SafeDecimal;
-  /** Total value of the bot, including its profit. Undefined if the chart has the investment instead. */
-  value?: SafeDecimal;
-}
+type PointValues = Record<'profit' | 'investment' | 'balance', SafeDecimal>;
 
 const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, total: SafeDecimal) => (total.isZero() ? 0 : part.div(total).toNumber());
 
-/** Values in dollars of a grid with locked funds. Its profit includes price changes of the quote coin. */
-const lockedGridValues = (
-  point: ServerPoint,
-  investmentInQuote: SafeDecimal,
-  openQuotePrice: ChartedBot['openQuotePrice'],
-): PointValues => {
-  const value = amountOf(point.balance).times(amountOf(point.quote_price));
-  // `extra_margin` is missing if no margin was added.
-  const investment = investmentInQuote.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
-  return { profit: value.minus(investment), investment, value };
+/** `NaN` if the investment is unknown, for which the server sends 0. */
+const recordedInvestmentOf = (point: ServerPoint): SafeDecimal => {
+  const investment = amountOf(point.investment);
+  return investment.greaterThan(0) ? investment : new SafeDecimal(Number.NaN);
 };
 
-/** Charts of most futures bots show the investment instead of the total value, unless the funds are locked. */
-const valuesAt = (
+/** For charts that show the total value of the bot. */
+const totalValuesAt = (point: ServerPoint): PointValues => {
+  const [profit, balance] = [amountOf(point.profit), amountOf(point.balance)];
+  const recordedInvestment = recordedInvestmentOf(point);
+  // Less precise than the recorded investment, as the balance lacks withdrawn profit.
+  const estimatedInvestment = balance.minus(profit);
+  const investment = recordedInvestment.isNaN() ? estimatedInvestment : recordedInvestment;
+  return { profit, balance, investment };
+};
+
+/** For futures grids with locked funds, in dollars. The profit includes price changes of the quote coin. */
+const lockedGridValuesAt = (
   point: ServerPoint,
-  { orderType, locked_order, openQuotePrice }: ChartedBot,
+  openQuotePrice: ChartedBot['openQuotePrice'],
 ): PointValues => {
-  const profit = amountOf(point.profit);
-  const recordedInvestment = amountOf(point.investment);
-  // The server sends 0 for an unknown investment.
-  const isInvestmentKnown = recordedInvestment.greaterThan(0);
-  if (profitRulesOf(orderType).chartBalance === 'value') {
-    const value = amountOf(point.balance);
-    // Less precise than the recorded investment, as the value lacks withdrawn profit.
-    const estimatedInvestment = value.minus(profit);
-    return { profit, investment: isInvestmentKnown ? recordedInvestment : estimatedInvestment, value };
-  }
-  const investment = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
-  return locked_order ? lockedGridValues(point, investment, openQuotePrice) : { profit, investment };
+  const balance = amountOf(point.balance).times(amountOf(point.quote_price));
+  // `extra_margin` is missing if no margin was added.
+  const investmentInQuote = recordedInvestmentOf(point).plus(toNumberOrZero(point.extra_margin));
+  const investment = investmentInQuote.times(orNaN(openQuotePrice));
+  return { profit: balance.minus(investment), balance, investment };
+};
+
+const valuesAt = (point: ServerPoint, bot: ChartedBot): PointValues => {
+  if (profitRulesOf(bot.orderType).chartBalance === 'value') return totalValuesAt(point);
+  if (bot.locked_order) return lockedGridValuesAt(point, bot.openQuotePrice);
+  // The charts of other futures bots show the investment as the balance.
+  const investment = recordedInvestmentOf(point);
+  return { profit: amountOf(point.profit), balance: investment, investment };
 };
 
 const toChartPoint = (point: ServerPoint, bot: ChartedBot): ChartPoint => {
-  const { profit, investment, value } = valuesAt(point, bot);
-  const balance = value ?? investment;
+  const { profit, balance, investment } = valuesAt(point, bot);
   return {
     time_block: point.time_block,
     balance: balance.isNaN() ? '' : balance.toFixed(),

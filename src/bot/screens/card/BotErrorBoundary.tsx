@@ -16,19 +16,17 @@ const Problem = ({ onRetry }: { onRetry: () => void }) => {
   );
 };
 
-/** Error boundary for a bot in a list. It resets when a recycled row shows another bot. */
+/** Error boundary for a bot in a list. After an error, it resets when the recycled row shows another bot. */
 export const BotErrorBoundary = ({ id, children }: { id: string; children: ReactNode }) => {
   const [failedId, setFailedId] = useState<string>();
-  // A new key resets the boundary. It only changes after a failure: with the id as the key, every recycled row would be mounted again.
-  // If another bot fails in the same row, that changes the key back, so this bot is mounted twice before its error is shown.
-  const showsNextBot = failedId !== undefined && failedId !== id;
+  // Not simply the id of the bot, as a new key mounts the whole row again, which is slow while scrolling.
+  const [boundaryKey, setBoundaryKey] = useState(0);
+  if (failedId !== undefined && failedId !== id) {
+    setFailedId(undefined);
+    setBoundaryKey(boundaryKey + 1);
+  }
   return (
-    <ErrorBoundary
-      key={showsNextBot ? 'next' : 'first'}
-      name="botCard"
-      Problem={Problem}
-      onFailure={() => setFailedId(id)}
-    >
+    <ErrorBoundary key={boundaryKey} name="botCard" Problem={Problem} onFailure={() => setFailedId(id)}>
       {children}
     </ErrorBoundary>
   );

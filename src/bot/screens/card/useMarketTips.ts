@@ -7,11 +7,11 @@ import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { delistingText } from '@/market/views/pair/delistingText';
 
-/** Perpetual of an arbitrage bot in the market catalogue, which lists the coin-margined "BTC.CMSWAP/USD" as "USDT.PERP/BTC". */
+/** The perpetual that an arbitrage bot trades besides its spot pair. Undefined for other bots. */
 const perpetualOf = (bot: ExchangeOrder) => {
-  const pair = bot.exchangeCMFSAOrder
-    ? { base: `${bot.quote}.PERP`, quote: bot.base }
-    : OrderUtils.getFSASwapPair(bot);
+  // Coin-margined perpetuals are quoted in the coin: for a bot on BTC/USDT, the catalogue has "USDT.PERP/BTC".
+  if (bot.exchangeCMFSAOrder) return SymbolDataProvider.getSymbol(`${bot.quote}.PERP`, bot.base);
+  const pair = OrderUtils.getFSASwapPair(bot);
   return pair && SymbolDataProvider.getSymbol(pair.base, pair.quote);
 };
 
@@ -25,23 +25,20 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     ...pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []),
     ...(perpetual ? [perpetual] : []),
   ];
-  // The price is 0 until the grid starts, and `NaN` if unknown.
-  const isWaiting = bot?.exchangeGridV4FuturesOrder?.initPrice === 0;
-  const namesPair = symbols.length > 1;
+  // The start price is 0 until the grid starts, and `NaN` if unknown.
+  const isWaitingGrid = bot?.exchangeGridV4FuturesOrder?.initPrice === 0;
   const maintenanceText = useMaintainDetail({
     symbol: symbols,
-    // Only with a type, the text says that a futures grid can't start before its market opens.
-    botType: isWaiting ? bot?.orderType : undefined,
-    // Despite its name, this option makes the text name the pair.
-    isManualTrade: namesPair,
+    // With a type, the text says that the grid doesn't start before its market opens, which only fits waiting ones.
+    botType: isWaitingGrid ? bot?.orderType : undefined,
+    namesPair: symbols.length > 1,
   });
   const delistingTips = symbols.flatMap((symbol): Tip[] => {
     // Users can't close the strategies of a copy bot: these follow its leader.
     if (!bot || !canBeChanged(bot)) return [];
     const text = delistingText(symbol, st);
     if (text === undefined) return [];
-    // Closing a bot with several pairs would also sell its other coins. The action "basket" replaces only this one. If a bot doesn't
-    // have that action, its card shows the text alone.
+    // If the bot holds several coins, the user should replace this one ("basket" opens the list of coins), and not sell all of them.
     const action = pairs.length > 1 ? 'basket' : 'close';
     return [{ level: 'warning', text, action }];
   });

@@ -1,6 +1,6 @@
-import { act, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
-import { firstValueFrom, map, of } from 'rxjs';
+import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { $num } from '@/base/texts/numbers';
 import { botData } from '@/bot/card/botState';
@@ -12,9 +12,7 @@ import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { changeCoinsAfterStop, coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
-import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { useToasts } from '@/component/toast/toasts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botActionsFor } from './actions/botActionsFor';
 import {
@@ -26,117 +24,13 @@ import {
   withoutReport,
   noProblem,
   transferInvestment,
-  renderSheet,
-  type,
 } from './botsForTests';
 import * as open from './openers';
+import { renderSheet, tap, type, watchOutdatedToast } from './sheetForTests';
 
 // While a sheet is open, a second device changes the same bot.
 
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
-
-/** Like `latestOf`, but open forms don't receive the record. */
-const readUnnoticed = ({ id, orderType }: ExchangeOrder) =>
-  firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(map(({ gridOrder }) => gridOrder)));
-/** Returns a function that waits for the toast that names what has changed. Ignores toasts of earlier tests. */
-const watchToasts = () => {
-  const { result } = renderHook(useToasts);
-  const earlierToasts = result.current;
-  return (changed: string) =>
-    waitFor(() =>
-      expect(result.current.filter((toast) => !earlierToasts.includes(toast))).toMatchObject([
-        { text: expect.stringContaining(`so nothing new was sent: ${changed}`) },
-      ]),
-    );
-};
-
-interface Case {
-  bot: () => Promise<ExchangeOrder>;
-  open: (bot: ExchangeOrder) => unknown;
-  fill: (user: UserEvent) => Promise<unknown>;
-  button: RegExp;
-  /** Name of the value that has changed. */
-  changed: string;
-  /** Changes the other field on a second device. */
-  changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
-  /** Both fields, as the server stores them. */
-  stored: (bot: ExchangeOrder) => readonly unknown[];
-  expected: () => readonly unknown[];
-}
-
-const cases: Record<string, Case> = {
-  'the upper stop-loss of a neutral grid': {
-    bot: () => futuresGrid('no_trend'),
-    open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
-    fill: (user) => type(user, /^Upper/, priceAt(1.3)),
-    button: /^Set stop-loss$/,
-    changed: 'Stop-loss',
-    changeOnSecondDevice: (bot) =>
-      changeStop(bot, 'stop-loss', { stop_type: 'price', price: priceAt(0.7) }, noProblem, withoutReport),
-    stored: ({ exchangeGridV4FuturesOrder: grid }) => [grid?.stop, grid?.stopHigh],
-    expected: () => [Number(priceAt(0.7)), Number(priceAt(1.3))],
-  },
-  'the upper price at which a grid pauses': {
-    bot: () => futuresGrid('no_trend'),
-    open: (bot) => open.showFuturesPause(bot),
-    fill: async (user) => {
-      await user.click(await screen.findByRole('tab', { name: 'At a price' }));
-      await type(user, /^Above/, priceAt(1.1));
-    },
-    button: /^Set the prices$/,
-    changed: 'Pause price',
-    changeOnSecondDevice: (bot) => pauseGrid(bot, { down: priceAt(0.9) }, withoutReport),
-    stored: ({ exchangeGridV4FuturesOrder: grid }) => [
-      grid?.trigger_pause_price_down,
-      grid?.trigger_pause_price_up,
-    ],
-    expected: () => [Number(priceAt(0.9)), Number(priceAt(1.1))],
-  },
-  'the highest price of a martingale': {
-    bot: () => martingale(),
-    open: (bot) => open.showPriceRange(bot, { base: 'BTC' }),
-    fill: (user) => type(user, /^High/, priceAt(1.5)),
-    button: /^Save$/,
-    changed: 'Price range',
-    changeOnSecondDevice: (bot) =>
-      changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: priceAt(0.5) }),
-    stored: (bot) => Object.values(priceRangeOf(bot, 'BTC')),
-    expected: () => [priceAt(1.5), priceAt(0.5)],
-  },
-};
-
-test.each(
-  Object.entries(cases).flatMap(([name, testCase]) =>
-    [false, true].map((isSeen) => ({ name, isSeen, testCase })),
-  ),
-)(
-  'changing $name is sent after the user has seen the other field, which a second device has set (update received: $isSeen)',
-  async ({ isSeen, testCase }) => {
-    const bot = await testCase.bot();
-    testCase.open(bot);
-    const onDone = vi.fn();
-    await renderSheet(onDone);
-    // `pointerEventsCheck: 0` also clicks elements that ignore the pointer.
-    const user = userEvent.setup({ pointerEventsCheck: 0 });
-    const send = async () => {
-      const button = await screen.findByRole('button', { name: testCase.button });
-      // Some changes are checked by the server first.
-      await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
-      await user.click(button);
-    };
-    await testCase.changeOnSecondDevice(bot);
-    // Reading the bot updates the app's record of it.
-    const changed = await (isSeen ? latestOf : readUnnoticed)(bot);
-    const findOutdatedToast = watchToasts();
-    await testCase.fill(user);
-    await send();
-    await findOutdatedToast(testCase.changed);
-    expect([onDone.mock.calls, testCase.stored(await latestOf(bot))]).toEqual([[], testCase.stored(changed)]);
-    await send();
-    await waitFor(() => expect(onDone).toHaveBeenCalled());
-    expect(testCase.stored(await latestOf(bot))).toEqual(testCase.expected());
-  },
-);
 
 /** Closes a quarter of the position once the price reaches `condition`. `of(true)` accepts a reduction without a payout. */
 const reduceAt = (bot: ExchangeOrder, condition: string) => {
@@ -157,8 +51,8 @@ test.each<{
   fill?: (user: UserEvent) => Promise<unknown>;
   button: RegExp;
   changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
-  /** Name of the value that has changed, with its new figure. */
-  changed: string;
+  /** Name of the changed value in the toast, in some cases with the new value. */
+  changedValue: string;
   /** Text on the selected tab, which remains selected when the form opens again. */
   tabText?: RegExp;
   /** Typed text that the form still has when it opens again. */
@@ -170,7 +64,7 @@ test.each<{
     fill: (user) => type(user, /^Amount/, '100'),
     button: /^Add 100/,
     changeOnSecondDevice: changeToTriple,
-    changed: 'Leverage 3x',
+    changedValue: 'Leverage 3x',
     typed: '100',
   },
   {
@@ -183,7 +77,7 @@ test.each<{
     },
     button: /^Reduce by/,
     changeOnSecondDevice: (bot) => reduceAt(bot, priceAt(1.05)),
-    changed: 'Trigger price',
+    changedValue: 'Trigger price',
     typed: '0.001',
     tabText: /^Another reduction is waiting/,
   },
@@ -196,7 +90,7 @@ test.each<{
     },
     button: /^Take out 40/,
     changeOnSecondDevice: takeOutMargin,
-    changed: 'Margin',
+    changedValue: 'Margin',
     tabText: /^Liquidation price after taking out/,
     typed: '40',
   },
@@ -206,7 +100,7 @@ test.each<{
     fill: (user) => type(user, /^Leverage/, '4'),
     button: /^Change/,
     changeOnSecondDevice: changeToTriple,
-    changed: 'Leverage 3x',
+    changedValue: 'Leverage 3x',
     typed: '4',
   },
   {
@@ -216,7 +110,7 @@ test.each<{
     button: /^Resume$/,
     changeOnSecondDevice: (bot) =>
       changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.5' }, noProblem, withoutReport),
-    changed: 'Stop-loss Profit',
+    changedValue: 'Stop-loss Profit',
   },
 ])('asks again before $name, after a change on a second device', async (testCase) => {
   const created = await futuresGrid('long');
@@ -226,22 +120,20 @@ test.each<{
   testCase.open(bot);
   const onDone = vi.fn();
   await renderSheet(onDone);
-  const findOutdatedToast = watchToasts();
+  const findOutdatedToast = watchOutdatedToast();
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   await testCase.fill?.(user);
   await testCase.changeOnSecondDevice(bot);
   // The sheet receives the update, but the user may not have noticed it.
-  const changed = await latestOf(bot);
-  const button = await screen.findByRole('button', { name: testCase.button });
-  await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
-  await user.click(button);
-  await findOutdatedToast(testCase.changed);
+  const botAfterChange = await latestOf(bot);
+  await tap(user, testCase.button);
+  await findOutdatedToast(testCase.changedValue);
   expect(onDone).not.toHaveBeenCalled();
   // The server still has the values from the second device, as the user's change wasn't sent.
   const { quote_investment, extra_margin, leverage, invest_out_triggers, trigger_pause_price_up } =
-    changed.exchangeGridV4FuturesOrder ?? {};
+    botAfterChange.exchangeGridV4FuturesOrder ?? {};
   expect(await latestOf(bot)).toMatchObject({
-    innerStatus: changed.innerStatus,
+    innerStatus: botAfterChange.innerStatus,
     exchangeGridV4FuturesOrder: {
       quote_investment,
       extra_margin,
@@ -259,7 +151,7 @@ test('names the stop-loss that a second device has set, and keeps the typed one 
   open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' });
   const onDone = vi.fn();
   await renderSheet(onDone);
-  const findOutdatedToast = watchToasts();
+  const findOutdatedToast = watchOutdatedToast();
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   const button = () => screen.getByRole('button', { name: /^Set stop-loss$/ });
   await type(user, /^Price/, priceAt(0.7));
@@ -294,7 +186,7 @@ test('the menu of an arbitrage does not stop a withdrawal that a second device h
   // The addition ends.
   await simulate('clock', { shift: 5000 });
   await transferInvestment(bot, 'out', '400');
-  const findOutdatedToast = watchToasts();
+  const findOutdatedToast = watchOutdatedToast();
   // Menus pass the latest record.
   interrupt?.run(await latestOf(bot));
   await findOutdatedToast('Direction');

@@ -29,7 +29,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const displayedPair = useSymbolForFuturesMode(symbol, grid.mode);
   const price = useApproximatePrice(bot.order);
   const { data, isLoading, isError, refetch } = useQuery({
-    ...copyTradeInfo(bot, amount, price),
+    ...copyTradeInfo(bot, { amount, price }),
     enabled: isPositive(amount),
   });
   // The rows are made for running grids. Their title "Liquidation price now" is replaced below.

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/botState';
 import { startCopy } from '@/bot/copy/startCopy';
-import { publishedBot } from '@/bot/published/publishedBot';
+import { type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
@@ -29,121 +29,120 @@ const readPublished = async (requestedName: string) => {
   return bot;
 };
 
+/** Streams a price of the bot's pair. */
+const streamPrice = ({ order }: PublishedBot, price: number) =>
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
+  getTickerSocket().handleTickerData([
+    { e: 'velkor.v2', b: order.base, q: order.quote, p: price, u: price, c: 0 },
+  ]);
+/** Current price on the server. */
+const requestPrice = async ({ order }: PublishedBot) =>
+  Number(await firstValueFrom(queryCurrentPrice(order.base, order.quote)));
+const copy = (bot: PublishedBot) =>
+  startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
+
 test('rejects copying a spot grid if the streamed price is outdated', async () => {
   const bot = await readPublished('Calm waters');
-  const { base: b, quote: q } = bot.order;
-  const price = Number(await firstValueFrom(queryCurrentPrice(b, q)));
-  const copyAt = (p: number) => {
-    // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
-    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
-    vi.mocked(confirmBot).mockReturnValue(of(true));
-    return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
-  };
+  const price = await requestPrice(bot);
+  vi.mocked(confirmBot).mockReturnValue(of(true));
   // The streamed price is 10% above the current one.
-  expect(await copyAt(price * 1.1)).toMatchObject({
-    status: 'rejected',
-    error: new PricesUnavailableError(),
-  });
-  expect(await copyAt(price)).toMatchObject({ status: 'accepted' });
+  streamPrice(bot, price * 1.1);
+  expect(await copy(bot)).toMatchObject({ status: 'rejected', error: new PricesUnavailableError() });
+  streamPrice(bot, price);
+  expect(await copy(bot)).toMatchObject({ status: 'accepted' });
 });
 
-test('copies a futures grid only if the price is still near that of the displayed liquidation price', async () => {
+test('rejects copying a futures grid without a price before the user confirms it', async () => {
   const bot = await readPublished('Uphill');
-  const { base, quote } = bot.order;
-  const price = Number(await firstValueFrom(queryCurrentPrice(base, quote)));
-  const setPrice = (p: number) =>
-    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p, u: p, c: 0 }]);
-  /** Copies at the last price that was set. It changes to `priceAfter` while the user confirms. */
-  const copy = (priceAfter: number) => {
-    vi.mocked(confirmBot).mockImplementation(() =>
-      defer(async () => {
-        setPrice(priceAfter);
-        return true;
-      }),
-    );
-    return startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
-  };
-  const displayedLiquidations = () =>
-    vi
-      .mocked(confirmBot)
-      .mock.calls.map(([sheet]) => sheet.rows.find(({ title }) => /iquidation/.test(title))?.value);
-
-  // Without a price, the copy is rejected before the confirmation.
   expect(latestPrice(bot.order)).toBeUndefined();
-  expect(await copy(price)).toMatchObject({
+  expect(await copy(bot)).toMatchObject({
     status: 'rejected',
     error: { message: expect.stringMatching(/price/) },
   });
-  expect(displayedLiquidations()).toEqual([]);
+  expect(confirmBot).not.toHaveBeenCalled();
+});
 
-  setPrice(price);
+test('rejects copying a futures grid if the price falls by 15% while the user confirms its liquidation price', async () => {
+  const bot = await readPublished('Uphill');
+  const price = await requestPrice(bot);
+  const confirmWhilePriceChangesTo = (newPrice: number) =>
+    vi.mocked(confirmBot).mockImplementation(() =>
+      defer(async () => {
+        streamPrice(bot, newPrice);
+        return true;
+      }),
+    );
+  streamPrice(bot, price);
   // From now on, the ticker service returns the streamed prices, too.
   mockTickerService();
-  // The price falls by 15% while the user confirms.
-  expect(await copy(price * 0.85)).toMatchObject({
+  confirmWhilePriceChangesTo(price * 0.85);
+  expect(await copy(bot)).toMatchObject({
     status: 'rejected',
     error: { message: expect.stringMatching(/changed/) },
   });
 
   // The next attempt shows the current liquidation price.
-  await simulate('price', { coin: base.replace('.PERP', ''), factor: 0.85 });
+  await simulate('price', { coin: bot.order.base.replace('.PERP', ''), factor: 0.85 });
   // Lets the exchange react to the new price.
   await simulate('clock', { shift: 2000 });
-  expect(await copy(price * 0.851)).toMatchObject({ status: 'accepted' });
-  const [first, second] = displayedLiquidations();
+  confirmWhilePriceChangesTo(price * 0.851);
+  expect(await copy(bot)).toMatchObject({ status: 'accepted' });
+  const [first, second] = vi
+    .mocked(confirmBot)
+    .mock.calls.map(([sheet]) => sheet.rows.find(({ title }) => /iquidation/.test(title))?.value);
   expect([first, second]).toEqual([expect.stringMatching(/\d/), expect.stringMatching(/\d/)]);
   expect(second).not.toBe(first);
 });
 
-// Copies a record that differs from the server's, as if the leader had changed the bot after it was loaded. Each row has what
-// has changed, the name of the bot, the changed fields of its record, and those of the server's data within it.
-test.each<[string, string, object, object?]>([
-  ['nothing', 'Uphill', {}],
-  ['the leverage', 'Uphill', { leverage: 50 }],
-  ['the range', 'Uphill', { low: 1 }],
-  ['nothing', 'Calm waters', {}],
-  ['the range', 'Calm waters', { low: 1 }],
-  ['the number of rows', 'Calm waters', { number: 3 }],
-  ['the trailing range', 'Calm waters', {}, { moving_trailing_up_param: '0.005' }],
-])('copies only unchanged settings (changed: %s of %s)', async (_, name, changedFields, data) => {
+test.each(['Uphill', 'Calm waters'])('copies %s if its settings are unchanged', async (name) => {
   const bot = await readPublished(name);
-  const { base: b, quote: q } = bot.order;
-  const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
-  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+  streamPrice(bot, await requestPrice(bot));
   vi.mocked(confirmBot).mockReturnValue(of(true));
-  const changedOrder: ExchangeOrder = {
-    ...bot.order,
-    originOrderData: { ...bot.order.originOrderData, hm_order_data: { ...botData(bot.order), ...data } },
+  expect(await copy(bot)).toMatchObject({ status: 'accepted' });
+});
+
+// Each function returns a bot whose settings differ from those on the server, as if its owner had changed them since it was loaded.
+
+const withFuturesGrid =
+  (changes: object) =>
+  (order: ExchangeOrder): ExchangeOrder => {
+    if (!order.exchangeGridV4FuturesOrder) throw new Error('This is no futures grid');
+    return { ...order, exchangeGridV4FuturesOrder: { ...order.exchangeGridV4FuturesOrder, ...changes } };
   };
-  const order: ExchangeOrder = changedOrder.exchangeGridV4FuturesOrder
-    ? {
-        ...changedOrder,
-        exchangeGridV4FuturesOrder: { ...changedOrder.exchangeGridV4FuturesOrder, ...changedFields },
-      }
-    : changedOrder.exchangeGridV5Order
-      ? { ...changedOrder, exchangeGridV5Order: { ...changedOrder.exchangeGridV5Order, ...changedFields } }
-      : changedOrder;
-  const outcome = await startCopy({ ...bot, order }, choice, {
-    problemOf: () => undefined,
-    onCreated: () => {},
+const withSpotGrid =
+  (changes: object) =>
+  (order: ExchangeOrder): ExchangeOrder => {
+    if (!order.exchangeGridV5Order) throw new Error('This is no spot grid');
+    return { ...order, exchangeGridV5Order: { ...order.exchangeGridV5Order, ...changes } };
+  };
+/** Changes settings that only the server's data contains, not the record that is parsed from it. */
+const withServerData =
+  (changes: object) =>
+  (order: ExchangeOrder): ExchangeOrder => ({
+    ...order,
+    originOrderData: { ...order.originOrderData, hm_order_data: { ...botData(order), ...changes } },
   });
-  const isSame = !Object.keys({ ...changedFields, ...data }).length;
-  expect(outcome).toMatchObject(isSame ? { status: 'accepted' } : { error: new OutdatedError() });
+
+test.each([
+  ['the leverage', 'Uphill', withFuturesGrid({ leverage: 50 })],
+  ['the range', 'Uphill', withFuturesGrid({ low: 1 })],
+  ['the range', 'Calm waters', withSpotGrid({ low: 1 })],
+  ['the number of rows', 'Calm waters', withSpotGrid({ number: 3 })],
+  ['the trailing range', 'Calm waters', withServerData({ moving_trailing_up_param: '0.005' })],
+])('rejects the copy if %s of %s has changed since it was loaded', async (_, name, change) => {
+  const bot = await readPublished(name);
+  streamPrice(bot, await requestPrice(bot));
+  vi.mocked(confirmBot).mockReturnValue(of(true));
+  expect(await copy({ ...bot, order: change(bot.order) })).toMatchObject({ error: new OutdatedError() });
 });
 
 test.each(['Uphill', 'Calm waters'])(
   'rejects copying %s if its running state has changed since it was loaded',
   async (name) => {
     const bot = await readPublished(name);
-    const { base: b, quote: q } = bot.order;
-    const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
-    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+    streamPrice(bot, await requestPrice(bot));
     const order = { ...bot.order, isRunning: !bot.order.isRunning };
-    const outcome = await startCopy({ ...bot, order }, choice, {
-      problemOf: () => undefined,
-      onCreated: () => {},
-    });
-    expect(outcome).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+    expect(await copy({ ...bot, order })).toMatchObject({ status: 'rejected', error: new OutdatedError() });
     expect(confirmBot).not.toHaveBeenCalled();
   },
 );

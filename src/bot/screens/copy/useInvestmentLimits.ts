@@ -22,7 +22,7 @@ export const useInvestmentLimits = (bot: PublishedBot, { hasFixedAmount, isActiv
     symbol: martingaleLeverage > 0 ? order.symbol : undefined,
     leverage: martingaleLeverage,
     // Value of the position that each unit of the investment opens.
-    perUnit: martingaleLeverage,
+    positionPerUnit: martingaleLeverage,
     precision,
   });
   return {

@@ -2,12 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { useEffect } from 'react';
 import { View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
-import { formTermsOf } from '@/bot/create/formTerms';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
@@ -18,11 +16,10 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
-import { ExchangeSymbolType } from '@/network/edition/edition';
 import { forms } from './forms';
 import { copiedBotOf, kindOfNewBot } from './kindOfNewBot';
+import { openPairPicker } from './openPairPicker';
 import { PairForm } from './PairForm';
-import { presetGrids } from './readyMade/kind';
 import { useSelectedPair } from './useSelectedPair';
 
 const formViews = new Map(
@@ -43,25 +40,12 @@ const BotForm = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) =
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!pair) return <MarketsPlaceholder />;
-  const openPairPicker = () => {
-    // On-chain grids have their own pair picker. The link that opened the form decides this, not the current pair.
-    if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: selectPair });
-    else if (kind.pair === 'coinMargined')
-      navigate('CoinMarginSymbolPicker', { onSymbolPickResult: selectPair });
-    else
-      navigate('symbolPicker', {
-        pickFutures: pair.symbolType === ExchangeSymbolType.future_perpetual,
-        enableMaxLeverage: true,
-        ignoreCoinMargin: kind.pair !== 'anyFutures',
-        // Decides whether the picker offers tokens of US stocks.
-        from: kind.key === presetGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
-        onSymbolPickResult: selectPair,
-      });
-  };
-  // Kinds for a single pair contain it as an object.
-  const isFixed = typeof kind.pair !== 'string' || params.disabledChangeSymbol;
+  // `kind.pair` is the name of a market, or an object if this kind of bot can only trade that pair.
+  const hasSinglePair = typeof kind.pair !== 'string';
+  const isPairFixed = hasSinglePair || params.disabledChangeSymbol;
+  const pickPair = () => openPairPicker({ kind, params, currentPair: pair, selectPair });
   return (
-    <PairForm {...{ kind, Form, params, note }} symbol={pair} onPick={isFixed ? undefined : openPairPicker} />
+    <PairForm {...{ kind, Form, params, note }} symbol={pair} onPick={isPairFixed ? undefined : pickPair} />
   );
 };
 
@@ -74,12 +58,13 @@ const showHelp = (kind: BotKind, title: string) =>
 /** Title of the kind. Spot grids of on-chain pairs have their own. */
 const useTitle = (kind: BotKind | undefined, params: CreateBotParams): string => {
   const st = useStr();
-  // `useSelectedPair` stores the name of the current pair in `params`, but only after the first render.
-  const pair = useSymbolInfo(params.pair) ?? params.botParams?.meme?.symbolInfo;
+  // The form adds the name of its current pair to the page's address. Until then, the title follows the requested on-chain pair.
+  const currentPair = useSymbolInfo(params.pair);
+  const requestedOnChainPair = params.botParams?.meme?.symbolInfo;
+  const pair = currentPair ?? requestedOnChainPair;
   if (!kind) return st('bot_create_title');
-  return kind.key === 'grid_v5' && pair && isOnChain(pair)
-    ? st('bot.on.chain.grid.order.title.suffix')
-    : st(kind.title);
+  const isOnChainGrid = kind.key === 'grid_v5' && pair !== undefined && isOnChain(pair);
+  return st(isOnChainGrid ? 'bot.on.chain.grid.order.title.suffix' : kind.title);
 };
 
 /** Form page for bots of all kinds. */

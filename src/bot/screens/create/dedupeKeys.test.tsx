@@ -16,10 +16,12 @@ import { toBonus } from '@/rewards/bonuses/bonuses';
 import { findBotKind } from './botKinds';
 import FuturesGridForm from './futuresGrid/FuturesGridForm';
 import GridForm from './grid/GridForm';
-import LoanGridForm from './grid/LoanGridForm';
 import MartingaleForm from './martingale/MartingaleForm';
 import BonusGridForm from './readyMade/BonusGridForm';
 import { presetGrids } from './readyMade/kind';
+
+// If the response to a request is lost, the user taps the button again. The bot must not be created twice, so the app compares the
+// fingerprints of both requests: the same one identifies a retry.
 
 exchangeForTests();
 beforeEach(() => {
@@ -27,20 +29,26 @@ beforeEach(() => {
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
 });
 
-/**
- * Fingerprint of the intent if the user invests 500 with a suggestion. After a lost response, a request with the same fingerprint
- * is a retry. `taps`: the name of a tab to tap, true for the preselected one, false for none.
- */
-const fingerprintOfSuggested = async (
-  key: string,
-  pair: string,
-  Form: ComponentType<BotFormProps>,
-  taps: boolean | string,
-  params: BotFormProps['params'] = {},
+interface TestedForm {
+  /** Key of the bot kind. */
+  key: string;
+  pair: string;
+  Form: ComponentType<BotFormProps>;
+  params?: BotFormProps['params'];
+}
+
+/** Each suggestion has a tab. One is selected from the start. */
+const selectedTab = () => screen.getAllByRole('tab', { selected: true }).at(-1)!;
+
+/** Invests 500 with the selected suggestion, or with that of `tabToTap`, and returns the fingerprint of the request. */
+const createWithSuggestion = async (
+  { key, pair, Form, params = {} }: TestedForm,
+  { tabToTap }: { tabToTap?: () => HTMLElement } = {},
 ) => {
   const kind = findBotKind(key);
   if (!kind) throw new Error(`There is no kind ${key}`);
   let fingerprint: string | undefined;
+  // Called by the form instead of creating the bot. Without a key of its own, all values of the form identify the request.
   const start: BotFormProps['start'] = async ({ dedupeKey, typed }) => {
     fingerprint = fingerprintOf(dedupeKey ?? typed);
     // `done` is the number of requests that were accepted.
@@ -55,10 +63,7 @@ const fingerprintOfSuggested = async (
   );
   const button = await screen.findByRole('button', { name: 'Create the bot' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
-  // Suggestions have a selected tab even without a tap.
-  const selectedTab = screen.queryAllByRole('tab', { selected: true }).at(-1);
-  const tabToTap = typeof taps === 'string' ? screen.getByRole('tab', { name: taps }) : selectedTab;
-  if (taps && tabToTap) await userEvent.click(tabToTap);
+  if (tabToTap) await userEvent.click(tabToTap());
   const [investmentField] = screen.queryAllByRole('textbox', { name: 'Investment' });
   if (investmentField) await userEvent.type(investmentField, '500');
   // The button does nothing until the form's data is loaded, so it is pressed until the form calls `start`.
@@ -70,33 +75,31 @@ const fingerprintOfSuggested = async (
   return fingerprint;
 };
 
-test.each<[string, string, ComponentType<BotFormProps>]>([
-  ['grid_v5', 'BTC/USDT', GridForm],
-  ['martingale_single', 'BTC/USDT', MartingaleForm],
-  ['future_grid_v4', 'BTC.PERP/USDT', FuturesGridForm],
-])('%s: tapping the preselected suggestion does not change the intent', async (...form) => {
-  expect(await fingerprintOfSuggested(...form, true)).toBe(await fingerprintOfSuggested(...form, false));
+test.each<TestedForm>([
+  { key: 'grid_v5', pair: 'BTC/USDT', Form: GridForm },
+  { key: 'martingale_single', pair: 'BTC/USDT', Form: MartingaleForm },
+  { key: 'future_grid_v4', pair: 'BTC.PERP/USDT', Form: FuturesGridForm },
+])('$key: recognizes a retry after a tap on the suggestion that is selected already', async (form) => {
+  const fingerprint = await createWithSuggestion(form);
+  expect(await createWithSuggestion(form, { tabToTap: selectedTab })).toBe(fingerprint);
 });
 
-test('a short leverage grid is started with its own server type', async () => {
-  const kind = findBotKind('gridLeverage')!;
-  let started: string | undefined;
-  const start: BotFormProps['start'] = async ({ type }) => {
-    started = type;
-    return { status: 'stopped', done: 0 };
-  };
-  // Decimals of amounts and costs.
-  const symbol = pairForTests('BTC/USDT', { amount: 6, precisionCost: 2 });
-  render(
-    <PhoneForTests>
-      <LoanGridForm {...{ kind, symbol, start }} seed={undefined} params={{}} funds={undefined} />
-    </PhoneForTests>,
+const { get: sendGet } = Network;
+/** Sets the server's suggestions for futures grids. Each leverage has another range. */
+const mockSuggestions = (suggestions: readonly { leverage: number; risk_type?: string }[]) => {
+  const options = suggestions.map((suggestion) => ({
+    ...suggestion,
+    low: 40_000 + suggestion.leverage,
+    high: 90_000,
+    grid_count: 20,
+  }));
+  vi.spyOn(Network, 'get').mockImplementation((request) =>
+    request.url.endsWith('/future_grid_v4/ai_strategy/')
+      ? of([{ strategy_id: 'ai', options }])
+      : sendGet(request),
   );
-  const [, shortTab] = await screen.findAllByRole('tab');
-  await userEvent.click(shortTab!);
-  await userEvent.click(screen.getByRole('button', { name: 'Create the bot' }));
-  expect(started).toBe('gridLeverageShort');
-});
+  void queries.drop(['futuresGridAI']);
+};
 
 const bonusInfo = toBonus({
   bonus_id: '1',
@@ -105,44 +108,38 @@ const bonusInfo = toBonus({
   // Far in the future.
   expire_time: Date.now() * 2,
 });
-test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]>([
-  ['the user', 'future_grid_v4', FuturesGridForm],
-  ['a bonus', presetGrids.bonus, BonusGridForm, { botParams: { bonusInfo } }],
-])(
-  'identifies a suggested futures grid paid by %s by its risk type, or by its settings if that is missing',
-  async (...testCase) => {
-    const [, key, Form, params] = testCase;
-    const { get } = Network;
-    const fingerprintWithSuggestions = (
-      tabToTap: string,
-      suggestions: readonly { leverage: number; risk_type?: string }[],
-    ) => {
-      const options = suggestions.map((suggestion) => ({
-        ...suggestion,
-        // A different range for each leverage.
-        low: 40_000 + suggestion.leverage,
-        high: 90_000,
-        grid_count: 20,
-      }));
-      vi.spyOn(Network, 'get').mockImplementation((request) =>
-        request.url.endsWith('/future_grid_v4/ai_strategy/')
-          ? of([{ strategy_id: 'ai', options }])
-          : get(request),
-      );
-      void queries.drop(['futuresGridAI']);
-      return fingerprintOfSuggested(key, 'BTC.PERP/USDT', Form, tabToTap, params);
-    };
-    const withoutRisk = [{ leverage: 2 }, { leverage: 10 }];
-    const lowLeverage = await fingerprintWithSuggestions('2x', withoutRisk);
-    expect(await fingerprintWithSuggestions('10x', withoutRisk)).not.toBe(lowLeverage);
-    // The suggested leverage and range change over time, so only the risk type identifies a retry.
+const futuresGridForms: (TestedForm & { payer: string })[] = [
+  { payer: 'the user', key: 'future_grid_v4', pair: 'BTC.PERP/USDT', Form: FuturesGridForm },
+  {
+    payer: 'a bonus',
+    key: presetGrids.bonus,
+    pair: 'BTC.PERP/USDT',
+    Form: BonusGridForm,
+    params: { botParams: { bonusInfo } },
+  },
+];
+
+test.each(futuresGridForms)(
+  'futures grid paid by $payer: recognizes a retry by the risk of the suggestion, as its leverage and range change over time',
+  async (form) => {
+    const tabToTap = () => screen.getByRole('tab', { name: 'Balanced' });
     const aggressive = { leverage: 10, risk_type: 'aggressive' };
-    const balanced = await fingerprintWithSuggestions('Balanced', [
-      { leverage: 4, risk_type: 'balanced' },
-      aggressive,
-    ]);
+    mockSuggestions([{ leverage: 4, risk_type: 'balanced' }, aggressive]);
+    const fingerprint = await createWithSuggestion(form, { tabToTap });
+    mockSuggestions([{ leverage: 3, risk_type: 'balanced' }, aggressive]);
+    expect(await createWithSuggestion(form, { tabToTap })).toBe(fingerprint);
+  },
+);
+
+test.each(futuresGridForms)(
+  'futures grid paid by $payer: distinguishes suggestions without a risk by their leverage',
+  async (form) => {
+    mockSuggestions([{ leverage: 2 }, { leverage: 10 }]);
+    const fingerprint = await createWithSuggestion(form, {
+      tabToTap: () => screen.getByRole('tab', { name: '2x' }),
+    });
     expect(
-      await fingerprintWithSuggestions('Balanced', [{ leverage: 3, risk_type: 'balanced' }, aggressive]),
-    ).toBe(balanced);
+      await createWithSuggestion(form, { tabToTap: () => screen.getByRole('tab', { name: '10x' }) }),
+    ).not.toBe(fingerprint);
   },
 );

@@ -29,22 +29,20 @@ const Bot = (props: ComponentProps<typeof StartFooter>) => {
   const { leader, order } = bot;
   const state = useCopyState(bot);
   const canStart = state !== 'own' && state !== 'ended';
-  const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
   // The user starts a bot or position of their own, instead of a copy that follows the leader's.
   const startsOwn = hasForm(bot) || isPosition(bot);
-  // Says that later changes of the leader don't affect it. Bots that follow signals don't need this text, as the user chooses all
-  // other settings.
-  const hasIndependenceText = canStart && startsOwn && !hasSignals;
   const getIntroduction = () => {
     // Says what this kind of bot does, such as "Buys and sells when a signal says so".
     const kindText = kindOfOrder(order)?.text;
     if (kindText) return st(kindText);
-    // Kinds without this text can't be created in the app. Most are copied instead, so the introduction says what a copy does.
-    if (!canStart || hasIndependenceText) return undefined;
-    const copyText = copyMeaningOf(order);
-    return copyText && st(copyText, { name: leader });
+    // Only kinds with a form have a text. All others except positions are copied, so the introduction says what a copy does.
+    const copyText = canStart && !startsOwn && copyMeaningOf(order);
+    return copyText ? st(copyText, { name: leader }) : undefined;
   };
   const introduction = getIntroduction();
+  // Bots that follow signals need no note about the leader's changes, as the user chooses all other settings.
+  const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
+  const needsStartNote = canStart && startsOwn && !hasSignals;
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
@@ -53,7 +51,8 @@ const Bot = (props: ComponentProps<typeof StartFooter>) => {
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
-          {hasIndependenceText && <Text style={style.text}>{st('copy_once_text', { name: leader })}</Text>}
+          {/* "Nothing that Ana changes later changes yours." */}
+          {needsStartNote && <Text style={style.text}>{st('copy_once_text', { name: leader })}</Text>}
           <LeaderShare bot={bot} />
         </View>
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}

@@ -16,10 +16,18 @@ export const useMaintainSymbolList = (active = true): readonly string[] =>
 export const useCloseMarketList = (active = true): readonly string[] =>
   useSyncExternalStore(active ? subscribeCloseMarket : noSubscription, getCloseMarketSymbol);
 
+interface MaintenanceTextOptions extends Pick<MaintenanceQuery, 'symbol' | 'botType' | 'trend'> {
+  /** The text names the pair that can't be traded. */
+  namesPair?: boolean;
+}
+
 /** Explains why a pair can't be traded now. Empty if it can. */
-export const useMaintainDetail = (query: Omit<MaintenanceQuery, '$st' | 'tagRules'>): string => {
+export const useMaintainDetail = ({ namesPair, ...query }: MaintenanceTextOptions): string => {
   const st = useStr();
   const tagRules = useTagRules();
   // These listeners are called after each poll, which also updates the closed markets.
-  return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...query, tagRules, $st: st }));
+  return useSyncExternalStore(subscribeMaintain, () =>
+    // `isManualTrade` adds the name of the pair. Forms for manual trades were the first to use it.
+    getDetail({ ...query, isManualTrade: namesPair, tagRules, $st: st }),
+  );
 };

@@ -4,37 +4,41 @@ import { useStr } from '@/base/texts/translate';
 import type { LeaderRange } from '@/bot/card/BotPresentation';
 import { useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { priceRangeErrorText } from '@/bot/change/adjust/futuresRangeProblem';
-import {
-  type AdjustOption,
-  getAdjustParamsOptionsWithNoReset,
-  hasAdjustOptions,
-  type Range,
-} from '@/bot/change/adjust/rangeOptions';
+import { hasAdjustOptions } from '@/bot/change/adjust/rangeOptions';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
-import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { useBotBalance } from '@/bot/orderSize/useBotBalance';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridFormProps } from '@/bot/screens/change/futuresGridSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { mergeRange, RangeFields, type TypedRange } from '@/bot/screens/components/RangeFields';
+import { mergeRange, RangeFields } from '@/bot/screens/components/RangeFields';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { showErrorToast, toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AdjustOptionsSheet } from './AdjustOptionsSheet';
 import { displayedRangeOf, toTradedRange } from './tradedRange';
+import { useAdjustOptions } from './useAdjustOptions';
 
 interface Props extends FuturesGridFormProps {
   /** The leader's new range, which the form then suggests for the user's copy. */
   leaderRange?: LeaderRange;
 }
+
+/** Available balance to fund the new range, in the quote coin. `NaN` if unknown. */
+const useKnownBalance = (order: ExchangeOrder) => {
+  // `true`: the user is signed in, as guests have no bots.
+  const { isLoading, quoteAvailable } = useBotBalance(true, order.base, order.quote);
+  // This bot is a strategy of the user's own lead bot, which pays for it. Only the server knows the balance of the lead bot.
+  const isInLeadBot = order.copy_bot_order_id !== undefined;
+  return isLoading || isInLeadBot ? Number.NaN : quoteAvailable;
+};
 
 /**
  * Changes the price range of a running futures grid: first the user enters the range, then selects an option to apply it. The form
@@ -44,20 +48,8 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), leaderRange));
-  const [loadedOptions, setLoadedOptions] = useState<{
-    /** The entered range for which the options were requested. */
-    typed: TypedRange;
-    /** `typed` in prices of the traded pair. */
-    range: Range;
-    options: AdjustOption[];
-  }>();
-  const [isLoadingOptions, setLoadingOptions] = useState(false);
-  // `true`: the user is signed in, as guests have no bots.
-  const balance = useBotBalance(true, order.base, order.quote);
-  // This bot is a strategy of the user's own lead bot, which pays for it. Only the server knows the balance of the lead bot.
-  const isInLeadBot = order.copy_bot_order_id !== undefined;
-  const isBalanceUnknown = balance.isLoading || isInLeadBot;
-
+  const adjustOptions = useAdjustOptions(order);
+  const balance = useKnownBalance(order);
   const fee = useFeeRate(symbol);
   const tradedRange = toTradedRange(typed, { order, grid, symbol });
   const problem = priceRangeErrorText(grid, typed, {
@@ -70,48 +62,32 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
   const validRange = problem ? undefined : tradedRange;
   const preview = useAdjustParamsCheckInfo(
     order,
-    // Checks the change with the profit or loss so far as a part of the investment (`is_reinvest`). In the second step, the user can
-    // also select an option without that.
+    // `is_reinvest`: the profit or loss so far becomes part of the investment. The user can decide otherwise in the second step.
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
+  const { info } = preview;
   // The price after the change depends on the option that the user selects next.
-  const liquidation = useLiquidationRows({ grid, displayedPair, info: preview.info });
-  const isRejected = preview.info !== undefined && !hasAdjustOptions(preview.info);
+  const liquidation = useLiquidationRows({ grid, displayedPair, info });
+  const isRejected = info !== undefined && !hasAdjustOptions(info);
 
-  const loadOptions = async () => {
-    if (!validRange || !preview.info || isLoadingOptions) return;
-    setLoadingOptions(true);
-    try {
-      // If the grid has a loss, the user can deduct it from the investment (`resetOptions`), or keep the original investment
-      // (`noResetOptions`).
-      const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
-        ...validRange,
-        // Includes the profit at the latest price.
-        bot: botWithProfit(order.id).read() ?? order,
-        checkInfo: preview.info,
-        balance: new SafeDecimal(isBalanceUnknown ? Number.NaN : balance.quoteAvailable).toFixed(),
-      });
-      const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
-      if (options.length) setLoadedOptions({ typed, range: validRange, options });
-      else toast(resetOptions.errorMsg);
-    } catch (error) {
-      showErrorToast(error);
-    }
-    setLoadingOptions(false);
-  };
-
-  // If the user has changed the range while the options were loading, they are outdated. Each change creates a new `typed` object.
-  const currentOptions = loadedOptions?.typed === typed ? loadedOptions : undefined;
-  // Second step.
-  if (currentOptions) {
-    const { range, options } = currentOptions;
+  // Second step. If the user has changed the range while its options were loading, they are outdated. Each change creates a new
+  // `typed` object.
+  if (adjustOptions.loaded?.typed === typed)
     return (
       <AdjustOptionsSheet
-        {...{ order, grid, displayedPair, typed, range, options, onDone }}
-        onBack={() => setLoadedOptions(undefined)}
+        {...{ order, grid, displayedPair, onDone }}
+        {...adjustOptions.loaded}
+        onBack={adjustOptions.discard}
       />
     );
-  }
+
+  const showOptions = () => {
+    if (!validRange || !info) return;
+    void adjustOptions.load(
+      { typed, range: validRange },
+      { checkInfo: info, balance: new SafeDecimal(balance).toFixed() },
+    );
+  };
   const currentRange = displayedRangeOf(grid);
   const isChanged =
     typed.bottom !== currentRange.bottom || typed.top !== currentRange.top || typed.row !== currentRange.row;
@@ -122,9 +98,9 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
       actions={[
         {
           text: st('running_adjust_next'),
-          onPress: () => void loadOptions(),
-          loading: isLoadingOptions,
-          disabled: !preview.info || isRejected,
+          onPress: showOptions,
+          loading: adjustOptions.isLoading,
+          disabled: !info || isRejected,
         },
       ]}
     >
@@ -145,7 +121,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, leaderRange, on
             // `problem` is also set while the range is unchanged, as when the form opens. That needs no warning.
             isChanged && problem !== '' && { text: problem, isWarning: true },
             isRejected && {
-              text: checkInfoReasonWhenAdjusting({ reason: preview.info?.reason }),
+              text: checkInfoReasonWhenAdjusting({ reason: info?.reason }),
               isWarning: true,
             },
             preview.error !== undefined && { text: st('running_check_failed'), isWarning: true },

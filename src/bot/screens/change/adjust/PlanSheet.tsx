@@ -10,7 +10,7 @@ import {
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import { minPurchase } from '@/bot/orders/recurringPurchase';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -40,7 +40,7 @@ const PurchaseForm = ({ order, base, currentPurchase, bases, onChoose, onDone }:
   const updatePurchase = (changes: Partial<Purchase>) =>
     setEditedPurchase((last) => ({ ...last, ...changes }));
   const { data: minAmount } = useQuery(minPurchase(symbol));
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const isBelowMinimum =
     minAmount !== undefined && new SafeDecimal(editedPurchase.amount).lessThan(minAmount);
   const isAmountInvalid = !isPositive(editedPurchase.amount) || isBelowMinimum;

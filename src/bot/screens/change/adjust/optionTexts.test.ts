@@ -34,7 +34,7 @@ test("doesn't say that the investment stays if funds are added", () => {
       bot: botOf({}),
       checkInfo,
       balance: '1000',
-      keepsInvestment: true,
+      noResetInvestment: true,
     }).optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
   expect(meaningOf({ check_result: true })).toEqual(['grid_futures_adjust_params_confirm_subTitle1']);
   const reason = AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;

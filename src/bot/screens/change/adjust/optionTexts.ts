@@ -10,13 +10,15 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // the new range can need more funds. A sheet shows the options that the user has. These are its texts.
 
 const {
-  // With a profit: reinvest it, or leave it out.
+  // If the grid has a profit, the user can reinvest it or leave it out.
   ProfitWithInvestment: reinvestProfit,
-  ProfitDirect: withoutReinvesting,
-  // With a loss: deduct it from the investment, or keep the original investment.
+  ProfitDirect: leaveProfitOut,
+  // If it has a loss, the user can deduct it from the investment, or keep the original investment.
   Direct: deductLoss,
   NoResetDirect: keepInvestment,
-  // The other two types add funds that the new range needs.
+  // If the new range needs more funds, the user adds them as investment or as margin.
+  WithInvestment: addInvestment,
+  WithInvestmentAndMargin: addMargin,
 } = AdjustParamsActionType;
 
 const withEstimateNote = (text: string) => `${text} (${$st('estimate_title')})`;
@@ -25,34 +27,37 @@ const withEstimateNote = (text: string) => `${text} (${$st('estimate_title')})`;
 const profitAfterShareOf = ({ totalProfit, leaderProfitShare }: AdjustOption) =>
   new SafeDecimal(totalProfit).minus(leaderProfitShare);
 
-export const titleOfOption = (option: AdjustOption, quote: string, num: FormatNum): string => {
-  const { actionType, investment: addedInvestment, extraMargin: addedMargin } = option;
-  if (actionType === withoutReinvesting) return $st('grid_futures_adjust_params_option_profit_direct_title');
-  if (actionType === reinvestProfit) {
-    const reinvestedAmount = num(profitAfterShareOf(option), marginFormat(quote));
-    return withEstimateNote(
-      $st('grid_futures_adjust_params_option_profit_with_investment_title', {
-        investment: reinvestedAmount,
-        quote: coinName(quote),
-      }),
-    );
-  }
+/** Title of an option with funds that the user has to add. Undefined without any. */
+const addedFundsTitle = (
+  { investment: addedInvestment, extraMargin: addedMargin }: AdjustOption,
+  quote: string,
+  num: FormatNum,
+): string | undefined => {
   const addedFunds = new SafeDecimal(addedInvestment).plus(addedMargin);
-  if (addedFunds.greaterThan(0))
-    return withEstimateNote(
-      $st('grid_futures_adjust_params_reinvest_title', {
-        value: num(addedFunds),
-        quote: coinName(quote),
-      }),
-    );
-  if (actionType === keepInvestment) return $st('running_adjust_keep_title');
-  return $st('grid_futures_adjust_params_direct_adjust_title');
+  if (!addedFunds.greaterThan(0)) return undefined;
+  const texts = { value: num(addedFunds), quote: coinName(quote) };
+  return withEstimateNote($st('grid_futures_adjust_params_reinvest_title', texts));
 };
 
-/**
- * Describes how the profit or loss so far changes the investment. Undefined if only funds that the user adds change it: the sheet
- * shows these in rows of their own.
- */
+export const titleOfOption = (option: AdjustOption, quote: string, num: FormatNum): string => {
+  switch (option.actionType) {
+    case reinvestProfit: {
+      const reinvestedAmount = num(profitAfterShareOf(option), marginFormat(quote));
+      const texts = { investment: reinvestedAmount, quote: coinName(quote) };
+      return withEstimateNote($st('grid_futures_adjust_params_option_profit_with_investment_title', texts));
+    }
+    case leaveProfitOut:
+      return $st('grid_futures_adjust_params_option_profit_direct_title');
+    case keepInvestment:
+      return addedFundsTitle(option, quote, num) ?? $st('running_adjust_keep_title');
+    case deductLoss:
+    case addInvestment:
+    case addMargin:
+      return addedFundsTitle(option, quote, num) ?? $st('grid_futures_adjust_params_direct_adjust_title');
+  }
+};
+
+/** Describes what happens to the investment. Undefined if only added funds change it, which the sheet shows in a row of their own. */
 export const meaningOfOption = (
   option: AdjustOption,
   currentInvestment: Numeric,
@@ -64,10 +69,14 @@ export const meaningOfOption = (
   // A loss is rounded in the same direction as the investment after it, so that the amounts add up.
   const moneyText = (value: Numeric) =>
     num(value, { ...marginFormat(quote), rounding: 'floor', coin: coinName(quote) });
-  if (actionType === withoutReinvesting || actionType === keepInvestment)
-    return Number(addedInvestment)
-      ? undefined
-      : $st('grid_futures_adjust_params_confirm_subTitle1', { investment: moneyText(investmentBefore) });
+
+  const ignoresProfit = actionType === leaveProfitOut || actionType === keepInvestment;
+  if (ignoresProfit) {
+    if (Number(addedInvestment)) return undefined;
+    return $st('grid_futures_adjust_params_confirm_subTitle1', { investment: moneyText(investmentBefore) });
+  }
+
+  // All other options add the profit to the investment, or deduct the loss.
   const profit = profitAfterShareOf(option);
   const investmentAfter = investmentBefore.plus(addedInvestment).plus(profit);
   const texts = { profit: moneyText(profit), investment: moneyText(investmentAfter) };

@@ -18,10 +18,12 @@ const MoneyFormSheet = (props: MoneyFormProps) => {
   const { order, funds, onDone } = props;
   const form = useMoneyForm(props);
   const { st, type, direction, isAdding, amount, isTyped, coin, leaderTransfer, limits, effects } = form;
-  const { min, max, isKnown, error } = limits;
+  // Texts, rows and input control, which differ between the two directions.
   const { title, header, input, rows, notes, action, doneText, confirm } = isAdding
     ? additionOf(form)
     : withdrawalOf(form);
+  // The leader of a copied bot receives a share of withdrawn profit (`leaderAmount`). The user can't withdraw any while it is unknown.
+  const isLeaderShareUnknown = effects.leaderAmount?.isNaN() === true;
   /** Stops that the bot would reach with the new investment. */
   const reachedStopNames = effects.reachedStops.map((stop) =>
     st(stop === 'takeProfit' ? 'word_take_profit' : 'running_stop_sl'),
@@ -51,16 +53,16 @@ const MoneyFormSheet = (props: MoneyFormProps) => {
         onChange: form.setAmount,
         coin,
         decimals: form.decimals,
-        min,
-        max,
+        min: limits.min,
+        max: limits.max,
       }}
       dedupeKey={transferDedupeKeyOf(order, funds, { direction, amount })}
-      blockingProblem={isTyped && effects.leaderAmount?.isNaN() ? st('copy_share_not_told') : undefined}
-      // The server has no preview of these transfers: only the maximum has to be known.
+      blockingProblem={isTyped && isLeaderShareUnknown ? st('copy_share_not_told') : undefined}
+      // `AmountSheet` only sends what a preview accepts. The server has none for transfers, so any amount within the limits is accepted.
       preview={{
-        info: isKnown ? { check_result: true } : undefined,
-        error,
-        isLoading: !isKnown,
+        info: limits.isKnown ? { check_result: true } : undefined,
+        error: limits.error,
+        isLoading: !limits.isKnown,
       }}
       rows={[...(leaderTransfer?.rows ?? []), ...rows, ...(type === margin ? effects.liquidation : [])]}
       notes={[

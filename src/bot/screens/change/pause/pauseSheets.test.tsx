@@ -6,8 +6,9 @@ import { isPaused } from '@/bot/card/botState';
 import { latestOf } from '@/bot/change/changesForTests';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
-import { priceAt, futuresGrid, spotGrid, renderSheet } from '@/bot/screens/change/botsForTests';
+import { priceAt, futuresGrid, spotGrid } from '@/bot/screens/change/botsForTests';
 import * as open from '@/bot/screens/change/openers';
+import { renderSheet } from '@/bot/screens/change/sheetForTests';
 import { pausePriceDrafts } from './pausePriceDrafts';
 
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));

@@ -21,8 +21,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
  */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
-  // "true": the sheet is visible as long as it exists.
-  const { position: latest, isKnown } = useBotPosition(order, true, seen);
+  // The sheet is visible as long as it exists.
+  const { position: latest, isKnown } = useBotPosition(order, { isVisible: true, selected: seen });
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
   const position = latest ?? seen;

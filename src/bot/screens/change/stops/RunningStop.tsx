@@ -24,6 +24,9 @@ import { orNaN } from '@/network/number/SafeDecimal';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
+// Coin-margined grids trade at 1 ÷ the displayed price. Users read and enter displayed prices, which a grid has in fields such as
+// `highForUI`. The same fields without `ForUI` are prices of the traded pair.
+
 type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'> & {
   side: StopSide;
   /** Fee rate as a fraction. Empty while loading. */
@@ -32,7 +35,7 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
 
 /**
  * Data to predict the profit of a neutral grid at its take-profit, which is a number of trades. The prediction continues the
- * profit of the grid's trades so far. Unlike all other data of this form, the prices are those of the traded pair.
+ * profit of the grid's trades so far. It is calculated with prices of the traded pair.
  */
 const neutralGridOf = ({ order, grid, fee }: StopContext, gridProfit = Number.NaN): NeutralGrid => ({
   top: grid.high,
@@ -48,12 +51,12 @@ const neutralGridOf = ({ order, grid, fee }: StopContext, gridProfit = Number.Na
   trx: grid.trx_history,
 });
 
-/** Current state of the bot, to validate the stop that the user enters. Prices are displayed ones, as the user enters them. */
+/** Current state of the bot, to validate the stop that the user enters. Its prices are displayed ones, like the stop. */
 const subjectOf = (context: StopContext): StopSubject => {
   const { order, grid, displayedPair, side } = context;
-  const bot = botWithProfit(order.id).read();
-  // The same grid as `grid`, with its profit at the latest prices.
-  const gridWithProfit = bot?.exchangeGridV4FuturesOrder;
+  // The same bot and grid as `order` and `grid`, but with the profit at the latest price.
+  const liveBot = botWithProfit(order.id).read();
+  const liveGrid = liveBot?.exchangeGridV4FuturesOrder;
   const isWaiting = grid.isConditionAndNotTriggered;
   const marketPrice = parseRealPriceToDisplay(latestPrice(order), displayedPair.precision, grid.mode) ?? '0';
   return {
@@ -67,10 +70,10 @@ const subjectOf = (context: StopContext): StopSubject => {
     liquidation: currentLiquidation(grid),
     trades: grid.trx_history,
     // Only used for neutral grids.
-    neutral: neutralGridOf(context, gridWithProfit?.gridProfit),
+    neutral: neutralGridOf(context, liveGrid?.gridProfit),
     // The server compares stops with the profit since the last reinvestment.
-    profit: toStopProfit(gridWithProfit && profitSinceReinvesting(gridWithProfit)),
-    bot,
+    profit: toStopProfit(liveGrid && profitSinceReinvesting(liveGrid)),
+    bot: liveBot,
   };
 };
 

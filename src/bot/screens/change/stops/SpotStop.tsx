@@ -76,23 +76,27 @@ const SpotStopForm = (props: SpotStopProps) => {
   const [isDelayEdited, setDelayEdited] = useState(false);
   const isUnchanged = Number(price) === currentStop && !isDelayEdited;
 
-  /** Error text for the entered values at a market price. `canEndNow`: accepts a stop that would end the bot immediately. */
-  const problemAt = (currentPrice: string | undefined, options?: { canEndNow: boolean }) => {
+  /**
+   * Error text for the entered values at a market price. A stop that would end the bot immediately is an error until the user has
+   * confirmed that.
+   */
+  const problemAt = (currentPrice: string | undefined, { isEndConfirmed }: { isEndConfirmed: boolean }) => {
     if (price === '') return undefined;
     const priceProblem = currentPrice
-      ? spotStopProblem(order, grid, type, price, currentPrice, options)
+      ? spotStopProblem(order, grid, type, price, currentPrice, { canEndNow: isEndConfirmed })
       : undefined;
     const isDelayMissing = canWait && delaySettings.isDelayed && !isPositive(delaySettings.delay);
     return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
-  /** Prevents saving. */
-  const rejection = problemAt(marketPrice, { canEndNow: true });
-  /** The stop would end the bot immediately. The sheet only shows a warning, as the user can confirm that. */
-  const endsNow = rejection === undefined && problemAt(marketPrice) !== undefined;
-  const errorText = rejection ?? (endsNow ? endsNowText(grid.isConditionAndNotTriggered) : undefined);
+  /** Disables the button, as no confirmation would help. */
+  const blockingProblem = problemAt(marketPrice, { isEndConfirmed: true });
+  /** Only shows a warning: the button then asks for the confirmation. */
+  const needsConfirmation =
+    blockingProblem === undefined && problemAt(marketPrice, { isEndConfirmed: false }) !== undefined;
+  const warning = needsConfirmation ? endsNowText(grid.isConditionAndNotTriggered) : undefined;
 
   /** Without a price, removes the stop. */
-  const send = async (newPrice: string, successText: string, options?: { canEndNow: boolean }) => {
+  const send = async (newPrice: string, successText: string, { isEndConfirmed = false } = {}) => {
     const chosenDelay = delaySettings.isDelayed ? delaySettings.delay : '';
     const { status } = await changeGridStop(
       order,
@@ -106,7 +110,7 @@ const SpotStopForm = (props: SpotStopProps) => {
       },
       successText,
       // Called right before the request, except when the stop is removed.
-      () => problemAt(latestPrice(order), options),
+      () => problemAt(latestPrice(order), { isEndConfirmed }),
     );
     if (status !== 'accepted') return;
     // The next stop-loss that the user sets starts with the same delay.
@@ -116,10 +120,12 @@ const SpotStopForm = (props: SpotStopProps) => {
   const title = st(texts[type].title);
   const note = st(texts[type].note);
   const save = () => {
-    if (problemAt(latestPrice(order)) === undefined) return void send(price, $st('word_saved'));
-    // The button is disabled for all other problems.
-    confirmEndNow(title, note, grid.isConditionAndNotTriggered).subscribe((isConfirmed) => {
-      if (isConfirmed) void send(price, $st('word_saved'), { canEndNow: true });
+    // The price may have moved since the last render. Blocking problems have disabled the button, so only the confirmation can be
+    // missing.
+    const endsNow = problemAt(latestPrice(order), { isEndConfirmed: false }) !== undefined;
+    if (!endsNow) return void send(price, $st('word_saved'));
+    confirmEndNow(title, note, grid.isConditionAndNotTriggered).subscribe((isEndConfirmed) => {
+      if (isEndConfirmed) void send(price, $st('word_saved'), { isEndConfirmed });
     });
   };
   const removeAction = {
@@ -131,11 +137,12 @@ const SpotStopForm = (props: SpotStopProps) => {
     text: st(texts[type].button),
     onPress: save,
     loading: isBusy,
-    disabled: !isPositive(price) || isUnchanged || rejection !== undefined || !marketPrice,
+    disabled: !isPositive(price) || isUnchanged || blockingProblem !== undefined || !marketPrice,
   };
   return (
     <SpotPriceSheet
-      {...{ order, grid, title, price, errorText, note }}
+      {...{ order, grid, title, price, note }}
+      errorText={blockingProblem ?? warning}
       onPriceTyped={setPrice}
       rows={resultsAtStop(props, price, marketPrice, num)}
       actions={currentStop ? [removeAction, saveAction] : [saveAction]}

@@ -9,7 +9,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
@@ -73,7 +73,7 @@ const ArbitrageFields = (props: FieldsProps) => {
     onChange: (selection) => updateDraft({ leverage: selection }),
   });
 
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   // For estimates: the form doesn't render with each new price. `arbitrageBot` uses the latest prices.
   const prices = { spotPrice: usePriceAtRender(symbol), perpetualPrice: usePriceAtRender(perpetual) };
   const { minInvestment, maxInvestment } = useArbitrageLimits({

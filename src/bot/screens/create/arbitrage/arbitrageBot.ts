@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

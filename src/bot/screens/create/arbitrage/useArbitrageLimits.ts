@@ -29,7 +29,7 @@ export const useArbitrageLimits = ({ variant, precision, ...start }: Options) =>
     symbol: variant.hasLeverage ? perpetual.symbol : undefined,
     leverage,
     // Value of the position per unit of the investment, which pays for the coin and for the margin of the perpetual.
-    perUnit: leverage / (leverage + 1),
+    positionPerUnit: leverage / (leverage + 1),
     precision,
   });
   // Amount that can still be invested in arbitrages of this coin. The server has this quota for dollar-margined perpetuals only.

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -37,7 +37,7 @@ export const EstimatedUse = ({ split, isLoading, symbol }: Props) => {
     );
   }
   const amount = (value?: Numeric) =>
-    value === undefined ? '--' : num(value, { precision: moneyDecimals(symbol) });
+    value === undefined ? '--' : num(value, { precision: investmentDecimals(symbol) });
   // Margin of the initial position and of the open orders. `split.margin` is the reserve.
   const tradedAmount = amount(split && new SafeDecimal(split.position).plus(split.orders));
   return (

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { canPayOutDollars } from '@/bot/futuresGrid/orderMode';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import type { StopSubject } from '@/bot/screens/components/stops/stopProblem';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
@@ -57,7 +57,7 @@ export const FuturesGridAdvanced = (props: Props) => {
           label={st('grid_futures_dynamic_margin')}
           value={extraMargin}
           onTextChanged={(text) => change({ extraMargin: text })}
-          precision={moneyDecimals(symbol)}
+          precision={investmentDecimals(symbol)}
           suffix={symbol.quoteDisplay}
         />
       )}

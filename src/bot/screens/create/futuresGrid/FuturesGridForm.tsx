@@ -1,9 +1,6 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
-import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
+import type { BotFormProps } from '@/bot/create/BotKind';
 import { unstartedGrid } from '@/bot/create/unstartedGrid';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
@@ -12,72 +9,39 @@ import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
 import { ParamsList } from '@/component/row/ParamsList';
-import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { toOptionalText } from '@/network/answer/fields';
+import { dedupeKeyOf } from './dedupeKeyOf';
+import { DirectionTabs } from './DirectionTabs';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, stopSubjectAt } from './futuresGridBot';
 import { FuturesGridInvest } from './FuturesGridInvest';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { reportHedge, reportSuggestedGrid, reportTab } from './futuresGridReports';
+import { reportHedge, reportSuggestedGrid } from './futuresGridReports';
 import { futuresGridRequest, modeOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
 import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
-import { dedupeRiskOf } from './suggestionNames';
 import { useFuturesGridSettings } from './useFuturesGridSettings';
 import { useGridEstimates } from './useGridEstimates';
 
-const { long, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
+/** Key of a suggestion. It isn't a tab, despite the name of the enum. */
+const fullHedge = GridV4FuturesCreatedOrderTrendTab.fully_hedging;
 
-type Settings = ReturnType<typeof useFuturesGridSettings>;
-
-/**
- * If the user creates the same grid again after a lost response, this key identifies it as a retry, so that no second grid is
- * created. It contains what the user has chosen, except for the stops, which the form forgets after a lost response.
- */
-const dedupeKeyOf = ({ grid, draft, isMoving, isMoonForm, shapeState }: Settings) => {
-  const { tab, invest, extraMargin, trigger, slippage, cateType, range, gridType, leverage } = grid;
-  const choices = { tab, invest, extraMargin, trigger, slippage, cateType, moving: isMoving };
-  if (draft.isCustom) return { ...choices, range, gridType, leverage };
-  // The values of a suggestion can have changed when the user tries again, so only its risk counts.
-  const { suggestion, suggestions } = shapeState;
-  const risk = suggestion && dedupeRiskOf(suggestion, suggestions);
-  // In the form for moon grids, the user selects the leverage.
-  return isMoonForm ? { ...choices, risk, leverage } : { ...choices, risk };
-};
-
-/** Tabs for the direction of the grid, such as "Rising", with an explanation of the selected one. */
-const DirectionTabs = ({ kind, settings }: { kind: BotKind; settings: Settings }) => {
-  const { tabs, entered, draft, change, isFullyHedged } = settings;
-  const { tab } = draft;
-  const style = useStyle(styles);
-  const st = useStr();
-  const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
-  return (
-    <>
-      {tabs.length > 1 && (
-        <SliderTopBar
-          items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}
-          index={tabs.findIndex(([name]) => name === tab)}
-          // Stops are reset, as they would be on the wrong side of the price.
-          onSelected={(index) => {
-            const selectedTab = tabs[index]?.[0] ?? long;
-            if (selectedTab === tab) return;
-            reportTab(kind.key, selectedTab);
-            change({ tab: selectedTab, takeProfit: undefined, stopLoss: undefined });
-          }}
-        />
-      )}
-      <ReplacedChoice chosen={st(`futures_grid_${entered.tab}`)} applied={st(`futures_grid_${tab}`)} />
-      {explanation && (
-        <Text style={style.note}>{st(isFullyHedged ? 'futures_grid_fully_hedging_does' : explanation)}</Text>
-      )}
-    </>
-  );
+/** Source of a new grid's settings for the request, if it counts as a suggested grid. Undefined for custom ranges and copies. */
+const suggestionSourceOf = (
+  { draft, isMoonForm, shapeState }: ReturnType<typeof useFuturesGridSettings>,
+  { kind, seed }: BotFormProps,
+) => {
+  if (draft.isCustom) return undefined;
+  const copyFrom = shapeState.suggestion?.strategy_id;
+  if (!isMoonForm) return { copyType: 'ai', copyFrom };
+  // The form for moon grids only has suggested ranges, even if it was opened to copy a bot.
+  const isCopy = seed?.copyType !== undefined;
+  return isCopy ? undefined : { copyType: kind.key, copyFrom };
 };
 
 /**
@@ -90,7 +54,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const st = useStr();
   const displayedPair = useSymbolForFuturesMode(symbol, modeOf(symbol));
   const settings = useFuturesGridSettings(props);
-  // `draft` has the values of the fields. `grid` has the settings to send, with the range and leverage of the selected suggestion.
+  // `draft` has the values of the fields, and `grid` the settings to send, with the range and leverage of the selected suggestion.
   const { draft, grid, change, shapeState, isMoonForm, isFullyHedged } = settings;
   const { isCustom } = draft;
   const [isSubmitted, setSubmitted] = useState(false);
@@ -105,9 +69,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;
   });
   const setStopLoss = useOpenStopLoss();
-  // If the form for moon grids was opened to copy a bot, the range is a suggested one, too, but the grid counts as a copy.
-  const isMoonCopy = isMoonForm && seed?.copyType !== undefined;
-  const isSuggested = !isCustom && !isMoonCopy;
+  const suggestionSource = suggestionSourceOf(settings, props);
 
   const create = () => {
     setSubmitted(true);
@@ -126,9 +88,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         estimates,
         dedupeKey: dedupeKeyOf(settings),
         // If this is undefined, `start` adds the copied bot, if there is one.
-        copied: isSuggested
-          ? { copyType: isMoonForm ? kind.key : 'ai', copyFrom: shapeState.suggestion?.strategy_id }
-          : undefined,
+        copied: suggestionSource,
       }),
     });
   };
@@ -142,7 +102,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       neutral: fee ? newNeutralGrid(grid, symbol, price, fee) : undefined,
       bot: unstartedGrid(request, toOptionalText(request.condition) ?? price, {
         info: estimates.info,
-        seed: isSuggested ? undefined : seed,
+        seed: suggestionSource ? undefined : seed,
       }),
     };
   };
@@ -162,16 +122,17 @@ export default function FuturesGridForm(props: BotFormProps) {
         {...shapeState}
         {...{ draft, symbol, displayedPair }}
         change={(changes) => {
-          const willBeFullyHedged = changes.suggestion === fully_hedging;
-          if (kind.key === 'HEDGING_GRID' && changes.suggestion && willBeFullyHedged !== isFullyHedged)
-            reportHedge(willBeFullyHedged);
+          if (kind.key === 'HEDGING_GRID' && changes.suggestion) {
+            const willBeFullyHedged = changes.suggestion === fullHedge;
+            if (willBeFullyHedged !== isFullyHedged) reportHedge(willBeFullyHedged);
+          }
           change(changes);
         }}
         problem={rangeProblem}
         isPreset={isMoonForm}
       />
       {
-        // The user selects the leverage, and the pair may not offer it.
+        // Except in the form for moon grids, suggestions have a leverage of their own.
         (isCustom || isMoonForm) && (
           <ReplacedChoice chosen={`${settings.entered.leverage}x`} applied={`${draft.leverage}x`} />
         )
@@ -209,7 +170,3 @@ export default function FuturesGridForm(props: BotFormProps) {
     </FormFrame>
   );
 }
-
-const styles = createStyles((t) => ({
-  note: { ...font.label, color: t.secondary },
-}));

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { LinkRow } from '@/component/row/LinkRow';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -38,7 +38,7 @@ export const FuturesGridInvest = (props: Props) => {
         value={invest}
         onChange={onChange}
         coin={symbol.quoteDisplay}
-        precision={moneyDecimals(symbol)}
+        precision={investmentDecimals(symbol)}
         available={funds?.quote}
         balanceRow={
           funds &&

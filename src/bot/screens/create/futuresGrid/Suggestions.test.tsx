@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { DisplayedAIOption } from '@/bot/futuresGrid/suggestions';
-import { dedupeRiskOf } from './suggestionNames';
+import { dedupeKeyOfSuggestion } from './suggestionNames';
 import { Suggestions } from './Suggestions';
 
 const option = (risk_type: string | undefined, leverage: number) =>
@@ -25,9 +25,11 @@ test('names and identifies suggestions with the same risk by their leverage', ()
     'Moon 10x',
     '2x',
   ]);
-  expect(new Set(options.map((suggestion) => dedupeRiskOf(suggestion, options))).size).toBe(4);
+  expect(new Set(options.map((suggestion) => dedupeKeyOfSuggestion(suggestion, options))).size).toBe(4);
   // Identifies the suggestion in a retry. The leverage may change by then if the risk type is unique.
-  expect(dedupeRiskOf(option('balanced', 4), options)).toBe(dedupeRiskOf(option('balanced', 3), options));
+  expect(dedupeKeyOfSuggestion(option('balanced', 4), options)).toBe(
+    dedupeKeyOfSuggestion(option('balanced', 3), options),
+  );
 });
 
 test.each([

@@ -5,9 +5,9 @@ import { enteredAmountOf } from '@/bot/create/seed';
 import { withConvertedStops } from '@/bot/futuresGrid/stopTexts';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isProfitStop } from '@/bot/grid/stopKinds';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { hasMovingRange } from '@/bot/read/spotGridRecord';
+import { hasMovingRange } from '@/bot/read/gridFields';
 import { currentStopDraft as stopOf } from '@/bot/screens/components/stops/currentStopDraft';
 import { type StopSide, stopResult } from '@/bot/screens/components/stops/stopDraft';
 import { CateType } from '@/bot/terms';
@@ -83,7 +83,7 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   if (!grid) return empty;
   const copiedInvestment = () => {
-    const decimals = moneyDecimals(symbol);
+    const decimals = investmentDecimals(symbol);
     const investment = new SafeDecimal(grid.totalCost).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
     return numberFieldValue(investment.toFixed());
   };

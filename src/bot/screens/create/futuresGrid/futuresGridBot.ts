@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { BotKind } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import { isOutside, type Summary } from '@/bot/create/summary';
 import type { LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';

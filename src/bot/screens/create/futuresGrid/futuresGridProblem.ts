@@ -3,7 +3,7 @@ import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/
 import { checkPriceErrorV2 } from '@/bot/grid/priceRangeChecks';
 import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { investProblem } from '@/bot/screens/create/components/investProblem';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -77,7 +77,7 @@ export const moneyProblem = (
     min: minInvestment,
     max: maxInvestment,
     coin: symbol.quoteDisplay,
-    precision: moneyDecimals(symbol),
+    precision: investmentDecimals(symbol),
     isSubmitted,
   });
 };

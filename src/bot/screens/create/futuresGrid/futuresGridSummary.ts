@@ -9,7 +9,7 @@ import { stopsOf } from '@/bot/futuresGrid/stopLevelTexts';
 import { stopLossPrices } from '@/bot/futuresGrid/stopTexts';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { hasMovingRange } from '@/bot/read/spotGridRecord';
+import { hasMovingRange } from '@/bot/read/gridFields';
 import { gridTypeText } from '@/bot/screens/create/grid/gridSummary';
 import { CateType, StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

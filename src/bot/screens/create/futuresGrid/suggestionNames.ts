@@ -41,7 +41,7 @@ export const riskNameOf = (
  * recognize the same choice. The server may suggest another leverage by then, so the leverage only counts if two suggestions have
  * the same risk. For the selection in the form, use `keyOfSuggestion`.
  */
-export const dedupeRiskOf = (
+export const dedupeKeyOfSuggestion = (
   suggestion: DisplayedAIOption,
   suggestions: readonly DisplayedAIOption[],
 ): string =>

@@ -6,7 +6,7 @@ import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { roundedMinimum } from '@/bot/orderSize/serverMinInvestment';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -64,7 +64,9 @@ export const useGridEstimates = (
     /** Profit per grid after fees. Empty while the fee rate is loading. */
     profit: fee && profitOf(fields, fee),
     /** Empty while loading. */
-    minInvestment: limits?.min_investment ? roundedMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
+    minInvestment: limits?.min_investment
+      ? roundedMinimum(limits.min_investment, investmentDecimals(symbol))
+      : '',
     maxInvestment: limits?.max_investment ?? '',
     /** Formatted liquidation prices. Hedged grids have the text for "never". */
     liquidation:

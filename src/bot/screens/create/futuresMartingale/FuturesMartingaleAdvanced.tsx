@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import { startImmediately } from '@/bot/martingale/signals';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { PercentField } from '@/bot/screens/create/components/PercentField';
 import { useStopLossRequest } from '@/bot/screens/create/components/stopLossRequest';
@@ -36,7 +36,7 @@ interface Props {
 export const FuturesMartingaleAdvanced = ({ draft, change, symbol }: Props) => {
   const st = useStr();
   const num = useNum();
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   // `condition` is the trigger price, `stopScaling…` the price range in which the bot opens rounds. Both stops are percentages
   // of the investment.
   const { condition, stopScalingPrice, stopScalingPriceBottom, signal, profitStop, lossStop } = draft;

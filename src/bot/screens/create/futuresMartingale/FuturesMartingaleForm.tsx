@@ -7,7 +7,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { checkMTGFuturesPriceScale } from '@/bot/martingale/futuresChecks';
 import { useMTGFuturesAI } from '@/bot/martingale/suggestions';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -139,7 +139,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         value={draft.invest}
         onChange={(invest) => updateDraft({ invest })}
         coin={symbol.quoteDisplay}
-        precision={moneyDecimals(symbol)}
+        precision={investmentDecimals(symbol)}
         // The margin is paid from the same balance.
         available={
           funds &&

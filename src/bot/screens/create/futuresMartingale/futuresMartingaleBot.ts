@@ -1,11 +1,11 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -90,7 +90,7 @@ export const futuresMartingaleBot = (
       checkInvest(form.invest, {
         max: maxInvestment,
         coin: symbol.quoteDisplay,
-        precision: moneyDecimals(symbol),
+        precision: investmentDecimals(symbol),
       });
       return {
         gridProParam: getFuturesMartingaleRequest(form),

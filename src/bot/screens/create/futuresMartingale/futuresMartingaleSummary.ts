@@ -4,7 +4,7 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -29,7 +29,7 @@ export const futuresMartingaleSummary = (
 ): Summary => {
   const baseSummary = martingaleSummary(request, symbol);
   const margin = formatRequestNumber(request.gridProParam?.extra_margin, {
-    precision: moneyDecimals(symbol),
+    precision: investmentDecimals(symbol),
     coin: symbol.quoteDisplay,
   });
   return {

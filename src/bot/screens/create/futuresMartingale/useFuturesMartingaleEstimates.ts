@@ -13,7 +13,7 @@ import {
   futuresMartingaleTerms,
   getFuturesMartingaleRequest,
 } from '@/bot/martingale/futuresRequest';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { toOptionalText } from '@/network/answer/fields';
@@ -59,14 +59,20 @@ export const useFuturesMartingaleEstimates = (
   price: string,
 ) => {
   const { symbol, leverage } = bot;
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const isComplete = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
   const { minInvestment } = useMinInvestment(
     ExchangeOrderType.futures_martingale,
     isComplete ? futuresMartingaleTerms({ ...bot, currentPrice: price }) : undefined,
     precision,
   );
-  const maxInvestment = useMaxInvestment({ symbol: symbol.symbol, leverage, perUnit: leverage, precision });
+  const maxInvestment = useMaxInvestment({
+    symbol: symbol.symbol,
+    leverage,
+    positionPerUnit: leverage,
+    precision,
+  });
+  // Also estimated for users who can't afford the bot.
   const { liquidation, liquidationPrice, isLoading } = useLiquidation(
     withSufficientBalance(bot, { invest: bot.invest, currentPrice: price }),
   );

@@ -27,7 +27,7 @@ const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
  */
 export const GridFields = ({
   suggestionQuery,
-  copyOf,
+  identifySuggestion,
   loanTerms,
   ...props
 }: BotFormProps & SpotGridFormOptions) => {
@@ -36,7 +36,7 @@ export const GridFields = ({
   const num = useNum();
   const { settings, estimates, amount, rangeProblem, isWaiting, create } = useSpotGridForm(props, {
     suggestionQuery,
-    copyOf,
+    identifySuggestion,
     loanTerms,
   });
   // `draft` contains the values of the fields, and `grid` the settings to send. These include the suggested range, unless the user
@@ -44,7 +44,9 @@ export const GridFields = ({
   const { draft, change, grid, suggestion } = settings;
   const { top, bottom, count, gridType } = grid;
   const { requiredBalance, liquidation } = estimates;
-  const hasLoan = loanTerms !== undefined;
+  const isBorrowing = loanTerms !== undefined;
+  // Despite its name, `copyBot` isn't copied: it is the user's lead bot, which pays for the new grid.
+  const isPaidByLeadBot = params.copyBot !== undefined;
   // If this leverage isn't available for the pair, `draft.leverage` is a lower one.
   const chosenLeverage = settings.entered.leverage;
   const priceText = (price: string) => num(price, { ...priceFormat(symbol), coin: symbol.quoteDisplay });
@@ -56,7 +58,7 @@ export const GridFields = ({
         days={Number(suggestion?.period) || undefined}
         isTyped={draft.isCustom}
       />
-      {hasLoan && (
+      {isBorrowing && (
         <SliderTopBar
           items={[{ title: st('grid_create_long') }, { title: st('grid_create_short') }]}
           index={trends.findIndex((trend) => trend === draft.trend)}
@@ -67,18 +69,18 @@ export const GridFields = ({
         />
       )}
       <RangeChoice {...{ kind, symbol, settings, estimates, suggestionQuery }} problem={rangeProblem} />
-      {hasLoan && (
+      {isBorrowing && (
         <LoanFields
           {...{ draft, change, symbol }}
           leverages={loanTerms.leverages}
-          isLoan={loanTerms.isLoanGrid}
+          isLoanGrid={loanTerms.isLoanGrid}
         />
       )}
-      {hasLoan && chosenLeverage !== undefined && (
+      {isBorrowing && chosenLeverage !== undefined && (
         <ReplacedChoice chosen={`${num(chosenLeverage)}x`} applied={`${num(draft.leverage)}x`} />
       )}
       <GridInvest {...{ draft, change, symbol, funds, requiredBalance, amount }} />
-      {hasLoan && (
+      {isBorrowing && (
         <ParamsList
           data={[
             {
@@ -97,10 +99,10 @@ export const GridFields = ({
             { liquidation, seed: draft.isCustom ? seed : undefined },
           )
         }
-        // `copyBot`: the new grid belongs to a lead trader's bot. That bot pays for it, and only has money in its quote coin.
-        hasBothCoins={!hasLoan && !params.copyBot}
-        hasSlippage={!hasLoan}
-        hasDelay={!hasLoan && !isOnChain(symbol)}
+        // Lead bots only have money in their quote coin.
+        hasBothCoins={!isBorrowing && !isPaidByLeadBot}
+        hasSlippage={!isBorrowing}
+        hasDelay={!isBorrowing && !isOnChain(symbol)}
       />
     </FormFrame>
   );

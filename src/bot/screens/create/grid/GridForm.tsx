@@ -12,7 +12,7 @@ export default function GridForm(props: BotFormProps) {
       // `isCurrent`: these suggestions aren't stored on the device, so there are no old ones to replace first.
       suggestionQuery={{ suggestions, isLoading, refetch, hasFailed, isCurrent: true }}
       // Marks a bot that uses an unchanged suggestion, whose id is `copyFrom`. Forms opened to copy a bot send another type.
-      copyOf={({ copyFrom }) => ({ copyType: isCopy ? 'aiANDCopyStrategy' : 'ai', copyFrom })}
+      identifySuggestion={({ copyFrom }) => ({ copyType: isCopy ? 'aiANDCopyStrategy' : 'ai', copyFrom })}
     />
   );
 }

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
@@ -50,7 +50,7 @@ const BothBalances = ({
         <Text style={lacksBase && style.missing}>{text(funds?.base, symbol.amount, symbol.baseDisplay)}</Text>
         <Text style={lacksBase && lacksQuote && style.missing}>{' + '}</Text>
         <Text style={lacksQuote && style.missing}>
-          {text(funds?.quote, moneyDecimals(symbol), symbol.quoteDisplay)}
+          {text(funds?.quote, investmentDecimals(symbol), symbol.quoteDisplay)}
         </Text>
       </Text>
     </View>
@@ -66,7 +66,7 @@ const BothNeeds = ({ symbol, requiredBalance }: Pick<Props, 'symbol' | 'required
   if (needBase === undefined || needQuote === undefined) return null;
   const base = num(needBase, { precision: symbol.amount, coin: symbol.baseDisplay, rounding: 'ceil' });
   const quote = num(needQuote, {
-    precision: moneyDecimals(symbol),
+    precision: investmentDecimals(symbol),
     coin: symbol.quoteDisplay,
     rounding: 'ceil',
   });

@@ -6,7 +6,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -70,7 +70,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const grid = gridOf(draft, symbol, { bottom: suggestedBottom, profit: suggestedProfit });
   const { isCustom, percent = percentFieldValue(suggestedProfit) } = draft;
   const isComplete = isPositive(grid.bottom) && isPositive(grid.profitPerGrid);
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const { minInvestment } = useMinInvestment(
     ExchangeOrderType.ig,
     // Without the investment, as each change would cause a new request.

@@ -17,21 +17,21 @@ interface Props {
   /** Available leverages. For loan grids, these are ratios of the loan to the user's own money. */
   leverages: readonly number[];
   /** A loan grid only trades with the loan, and the user's coins are the collateral. A leverage grid trades with both. */
-  isLoan: boolean;
+  isLoanGrid: boolean;
 }
 
 /** Collateral and size of a loan grid's loan. For leverage grids, only the leverage. */
-export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) => {
+export const LoanFields = ({ draft, change, symbol, leverages, isLoanGrid }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
   const { baseDisplay: base, quoteDisplay: quote } = symbol;
   const { investsBase, leverage = 1 } = draft;
   const isShort = draft.trend === GridFuturesTrend.short;
-  const label = st(isLoan ? 'word_loan' : 'bot_leverage_title');
+  const label = st(isLoanGrid ? 'word_loan' : 'bot_leverage_title');
   return (
     <View style={style.part}>
-      {isLoan && (
+      {isLoanGrid && (
         <>
           <FormRow
             label={st('grid_create_loan_coin')}
@@ -66,7 +66,7 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
           />
         }
       />
-      {!isLoan && <Text style={style.text}>{st('grid_create_loan_risk')}</Text>}
+      {!isLoanGrid && <Text style={style.text}>{st('grid_create_loan_risk')}</Text>}
     </View>
   );
 };

@@ -24,7 +24,7 @@ export default function MoonGridForm(props: BotFormProps) {
         refetch,
       }}
       // Tells the server which preset the settings are from.
-      copyOf={() => ({ copyType: kind.key })}
+      identifySuggestion={() => ({ copyType: kind.key })}
     />
   );
 }

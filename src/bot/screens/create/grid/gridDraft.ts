@@ -6,7 +6,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import type { LoanGridForm } from '@/bot/loanGrid/loanGridForm';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
@@ -35,9 +35,15 @@ export interface GridDraft {
   /** The entered amount: the investment, or with `useAllCoins` the size of each order in the base coin. */
   invest: string;
   leverage?: number;
-  /** Maximum price deviation of the opening trade, in percent as entered: "0.5" for 0.5%. Empty for no limit. */
+  /**
+   * How much worse than the start price the price of the first trade can be. Beyond that, the bot waits. In percent, as the user
+   * types it: "0.5" for 0.5%. Empty for no limit.
+   */
   openingLimit: string;
-  /** Slippage limit as a fraction, as the server has it: "0.005" for 0.5%. Empty for no limit. */
+  /**
+   * Maximum slippage of all market orders. A fraction, as returned by the sheet in which the user selects it: "0.005" for 0.5%.
+   * Empty for no limit.
+   */
   slippage: string;
   /** Price at which the bot starts. Empty to start immediately. */
   trigger: string;
@@ -140,6 +146,11 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
 const typeOf = (kind: BotKind, trend: GridFuturesTrend): string =>
   (trend === GridFuturesTrend.short && variantOf(kind).typeOfShort) || kind.type;
 
+/** A stop in the settings to send. Without a `type`, its level is a price. */
+const stopToSend = ({ level, copied }: Stop) =>
+  // Copied stops can end the bot at a profit or loss instead of a price.
+  copied ? { type: copied.kind, level: copied.profit } : { type: undefined, level };
+
 export type SpotGridSettings = Omit<LoanGridForm, 'currentPrice' | 'baseAvailable' | 'quoteAvailable'>;
 
 /** Combines the form values with the current range, which is either custom or suggested. */
@@ -149,6 +160,8 @@ export const gridSettingsOf = (
   { kind, symbol }: Pick<BotFormProps, 'kind' | 'symbol'>,
 ): SpotGridSettings => {
   const { takeProfit, stopLoss, openingLimit, trend } = draft;
+  const sentTakeProfit = stopToSend(takeProfit);
+  const sentStopLoss = stopToSend(stopLoss);
   return {
     botType: typeOf(kind, trend),
     symbol,
@@ -165,12 +178,12 @@ export const gridSettingsOf = (
     slippage: draft.slippage,
     triggerPrice: draft.trigger,
     ...(draft.isCustom && !draft.isRangeFixed && draft.moving),
-    tpStopType: takeProfit.copied?.kind,
-    takeProfitPrice: takeProfit.copied?.profit ?? takeProfit.level,
+    tpStopType: sentTakeProfit.type,
+    takeProfitPrice: sentTakeProfit.level,
     takeProfitDelay: takeProfit.delay,
     closeSellModelProfitStop: takeProfit.closeModel,
-    slStopType: stopLoss.copied?.kind,
-    stopLostPrice: stopLoss.copied?.profit ?? stopLoss.level,
+    slStopType: sentStopLoss.type,
+    stopLostPrice: sentStopLoss.level,
     stopLostDelay: stopLoss.delay,
     closeSellModelLossStop: stopLoss.closeModel,
     leverageRate: draft.leverage ?? 1,
@@ -188,5 +201,5 @@ export const investmentCoinOf = (
   // The field is the size of each order then, in the base coin, so neither balance applies.
   if (useAllCoins) return { ...base, available: undefined };
   if (investsBase) return { ...base, available: funds?.base };
-  return { coin: symbol.quoteDisplay, precision: moneyDecimals(symbol), available: funds?.quote };
+  return { coin: symbol.quoteDisplay, precision: investmentDecimals(symbol), available: funds?.quote };
 };

@@ -8,7 +8,7 @@ import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/loanGridForm';
-import { hasMovingRange } from '@/bot/read/spotGridRecord';
+import { hasMovingRange } from '@/bot/read/gridFields';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

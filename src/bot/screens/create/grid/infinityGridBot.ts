@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/stopPriceChecks';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import type { GridForm } from '@/bot/grid/gridForm';
-import { initialFundsOf } from '@/bot/grid/spotGrid';
+import { initialFundsOf } from '@/bot/grid/initialFunds';
 import type { LoanGridForm } from '@/bot/loanGrid/loanGridForm';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 

@@ -4,7 +4,7 @@ import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
 import type { LoanGridForm } from '@/bot/loanGrid/loanGridForm';

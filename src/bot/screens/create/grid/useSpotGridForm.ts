@@ -16,7 +16,7 @@ import { type SpotGridOptions, useSpotGridSettings } from './useSpotGridSettings
 
 export interface SpotGridFormOptions extends SpotGridOptions {
   /** Identifies the suggestion in the request if the user doesn't change it. */
-  copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
+  identifySuggestion?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
 }
 
 /**
@@ -37,7 +37,7 @@ const dedupeKeyOf = (
 export const useSpotGridForm = (
   props: BotFormProps,
   {
-    copyOf,
+    identifySuggestion,
     isRangeCopied = false,
     ...options
   }: SpotGridFormOptions & {
@@ -81,7 +81,7 @@ export const useSpotGridForm = (
         symbol,
         values: { ...balances, maxLines: maxCountForUser, fee: feeRate },
         investmentProblem: () => amountProblem({ isFinalCheck: true }),
-        copied: !draft.isCustom && suggestion ? copyOf?.(suggestion) : undefined,
+        copied: !draft.isCustom && suggestion ? identifySuggestion?.(suggestion) : undefined,
         dedupeKey: dedupeKeyOf(grid, { isRangeEntered, period: suggestion?.period }),
       }),
       setStopLoss,

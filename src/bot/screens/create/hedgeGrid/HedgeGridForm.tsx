@@ -5,7 +5,7 @@ import { unstartedGrid } from '@/bot/create/unstartedGrid';
 import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { Notes } from '@/bot/screens/components/Notes';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
@@ -51,7 +51,7 @@ const HedgeAdvanced = ({ kind, symbol, seed, hedge, onChange, estimates }: Advan
         label={st('grid_futures_dynamic_margin')}
         value={hedge.extraMargin}
         onTextChanged={(extraMargin) => onChange({ extraMargin })}
-        precision={moneyDecimals(symbol)}
+        precision={investmentDecimals(symbol)}
         suffix={symbol.quoteDisplay}
       />
       <FuturesStops
@@ -81,7 +81,7 @@ export default function HedgeGridForm(props: BotFormProps) {
   // The grids that the user has set up: a hedge can have one or both.
   const legs = legsOf(hedge);
   const coin = symbol.quoteDisplay;
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const fee = useFeeRate(symbol);
   const { isLoading, ...estimates } = useHedgeInfo(
     // Without an investment, the server would estimate that there is no liquidation. Stops don't change the estimate, so editing

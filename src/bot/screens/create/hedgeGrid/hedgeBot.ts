@@ -3,12 +3,12 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import type { LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -50,7 +50,7 @@ export const totalLimitProblem = (
   const hasBothGrids = legsOf(hedge).length > 1;
   return $st(hasBothGrids ? 'hedge_grid_too_much' : 'running_amount_most', {
     amount: $num(maxInvestment, {
-      precision: moneyDecimals(symbol),
+      precision: investmentDecimals(symbol),
       coin: symbol.quoteDisplay,
       rounding: 'floor',
     }),
@@ -133,7 +133,7 @@ export const hedgeBot = (
         fee,
       });
       const value = $num(totalInvestmentOf(typedHedge), {
-        precision: moneyDecimals(symbol),
+        precision: investmentDecimals(symbol),
         coin: symbol.quoteDisplay,
       });
       return {

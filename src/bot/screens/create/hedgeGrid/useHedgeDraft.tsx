@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
@@ -25,7 +25,7 @@ import { LegSheetWithBalance } from './LegSheetWithBalance';
 export const useHedgeDraft = ({ kind, symbol, seed, params }: BotFormProps) => {
   const st = useStr();
   const [hedge, setHedge] = useState(() =>
-    hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), moneyDecimals(symbol)),
+    hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), investmentDecimals(symbol)),
   );
   // If the user selects another pair, `hedge` is discarded, but these settings of its grids stay, such as the leverage.
   const [legChoices, setLegChoices] = useChoice<Partial<Record<HedgeSide, LegChoices>>>('legs', {

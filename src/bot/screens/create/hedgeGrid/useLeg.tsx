@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { useAvailableLeverage } from '@/bot/screens/create/components/useAvailableLeverage';
-import { dedupeRiskOf, findSuggestion } from '@/bot/screens/create/futuresGrid/suggestionNames';
+import { dedupeKeyOfSuggestion, findSuggestion } from '@/bot/screens/create/futuresGrid/suggestionNames';
 import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
@@ -60,7 +60,7 @@ export const useLeg = ({ side, hedge, choices, symbol, isAppended = false }: Leg
     ...draft,
     ...shapeState.shape,
     tab: side,
-    risk: suggestion && dedupeRiskOf(suggestion, suggestions),
+    risk: suggestion && dedupeKeyOfSuggestion(suggestion, suggestions),
   };
 
   /** Leverage that will apply after a change. Each suggestion has its own. */

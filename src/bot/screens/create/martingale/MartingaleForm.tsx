@@ -9,7 +9,7 @@ import { volumeScaleRowsFor } from '@/bot/martingale/safetyOrders';
 import { marketSignals } from '@/bot/martingale/signals';
 import { martingaleStepLimits } from '@/bot/martingale/spotForm';
 import { useMartingaleAIInfo } from '@/bot/martingale/suggestions';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
@@ -134,7 +134,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const bot = martingaleOf(draft, { variant, pairs, suggestion });
   // For the displayed minimum, which shouldn't change with the market. It is checked again at the latest price.
   const initialPrice = usePriceAtRender(symbol);
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const minInvestAt = useMinInvestAt(bot, { isMulti, precision });
 
   const feeRate = useFeeRate(symbol);

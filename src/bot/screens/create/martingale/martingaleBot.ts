@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { NewBot } from '@/bot/create/startBot';
+import type { NewBot } from '@/bot/create/NewBot';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { getMartingaleRequest } from '@/bot/martingale/request';
 import type { MarketSignal } from '@/bot/martingale/signals';

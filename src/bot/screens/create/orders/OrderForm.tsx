@@ -9,7 +9,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFeeRate } from '@/bot/grid/feeRate';
 import { isPositive } from '@/bot/isPositive';
 import { triggerProblemOf } from '@/bot/orders/smartTrade';
-import { orderCostDecimals } from '@/bot/orderSize/limits';
+import { orderCostDecimals } from '@/bot/orderSize/moneyDecimals';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -22,7 +22,7 @@ import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { PriceField } from './FieldWithError';
 import { draftOf, fieldsKeptForOtherPairs, type OrderDraft } from './orderDraft';
-import { canLoseByTrailing, minAmountOf, orderPriceOf } from './orderPrices';
+import { minAmountOf, orderPriceOf } from './orderPrices';
 import { orderProblemsOf } from './orderProblems';
 import { type LiveValues, orderTypesByKind } from './orderTypes';
 import { QuantityField } from './QuantityField';
@@ -46,7 +46,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const orderType = orderTypes[draft.way];
   const triggerProblem = useDerivedFromPrice(symbol, (price) => {
     // Other triggers can be above or below the current price.
-    if (orderType?.trigger !== 'betterPrice') return undefined;
+    if (orderType?.trigger !== 'betterThanLatest') return undefined;
     if (!isPositive(draft.trigger) || !price) return undefined;
     return triggerProblemOf(orderType.side, draft.trigger, price);
   });
@@ -102,7 +102,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       value={draft.trailing}
       onChange={(text) => change({ trailing: text })}
       isMissing={Boolean(problems.trailing)}
-      canLose={canLoseByTrailing(orderType, draft, initialPrice)}
+      canLose={orderType.canSellAtLoss?.(draft, initialPrice) ?? false}
     />
   );
   return (

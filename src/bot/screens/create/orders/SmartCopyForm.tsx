@@ -10,7 +10,7 @@ import { invalidFormError } from '@/bot/invalidFormError';
 import type { CopySignal } from '@/bot/orders/copySignals';
 import { isSignalShareUnchanged } from '@/bot/orders/signalShare';
 import { smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { checkNewStops } from '@/bot/rebalance/stopPercent';
@@ -55,7 +55,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     extraMaxLeverage: signal?.leverage?.max,
     onChange: (newLeverage) => change({ leverage: newLeverage }),
   });
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const { minInvestment } = useMinInvestment(
     kind.type,
     // Independent of the entered amount, as each change would cause a new request.
@@ -67,7 +67,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     symbol: signal?.leverage ? symbol.symbol : undefined,
     leverage,
     // Value of the position that each unit of the investment opens.
-    perUnit: leverage,
+    positionPerUnit: leverage,
     precision,
   });
   const [isSubmitted, setSubmitted] = useState(false);

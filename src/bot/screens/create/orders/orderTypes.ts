@@ -2,7 +2,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { getSmartTradeRequest, smartTradeCost } from '@/bot/orders/smartTrade';
+import { canTrailIntoLoss, getSmartTradeRequest, smartTradeCost } from '@/bot/orders/smartTrade';
 import { getTrailingStopRequest, parseStopLimitRequest } from '@/bot/orders/waitingOrders';
 import { SmartTradeType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -36,23 +36,21 @@ export interface OrderType {
   priceLabel?: PlainMessageId;
   /**
    * Shows the field for a trigger price, which the order waits for:
-   * - `betterPrice`: the trigger can't be above the current price for purchases, or below it for sales.
+   * - `betterThanLatest`: the trigger can't be above the latest price for purchases, or below it for sales.
    * - `anyPrice`: it can be on either side.
    */
-  trigger?: 'betterPrice' | 'anyPrice';
+  trigger?: 'betterThanLatest' | 'anyPrice';
   /** Shows a required field for the trailing distance. */
   requiresTrailing?: boolean;
   /** Offers a take-profit and stop-loss for the bought coins. The take-profit can have a trailing distance, too. */
   hasExits?: boolean;
-  /**
-   * For bots that buy coins, and trail the price to sell them: the field with the price at which trailing starts. Used to warn the
-   * user if the bot can sell at a loss. `price` is the purchase price.
-   */
-  trailsFrom?: 'takeProfit' | 'price';
   /** The user enters how much to spend, in the quote coin, instead of how much to buy. */
   isSpending?: boolean;
-  /** The bot can sell up to the trailing distance below the order's price, and that sale must reach the minimum value, too. */
-  canSellBelowPrice?: boolean;
+  /**
+   * Price at which the amount must reach the minimum value of an order, as in the check by `requestOf`. By default, it is the price
+   * of the order itself, or else its trigger. `lowestSalePrice` is lower by the trailing distance.
+   */
+  minValueAt?: 'lowestSalePrice';
   /** Whether an existing order has this type, so that a copy of it opens with the same tab. */
   matches: (record: Data) => boolean;
   /**
@@ -60,6 +58,8 @@ export interface OrderType {
    * coin to be sold. 0 while a price is missing.
    */
   costOf: (order: OrderDraft & { feeRate: Numeric }) => SafeDecimal;
+  /** For bots that buy coins, and trail the price to sell them: whether they can sell below the purchase price. */
+  canSellAtLoss?: (draft: OrderDraft, latest: Numeric) => boolean;
   requestOf: (order: Order) => OrderRequest;
 }
 
@@ -76,10 +76,11 @@ const smartTrade = ({ isMarket }: { isMarket: boolean }): OrderType => ({
   side: 'buy',
   priceLabel: isMarket ? undefined : 'order_form_buy_price',
   hasExits: true,
-  trailsFrom: 'takeProfit',
   isSpending: isMarket,
   matches: (record) => hasBuyPrice(record) !== isMarket,
   costOf: isMarket ? unitCost : withFee,
+  canSellAtLoss: ({ price, takeProfit, trailing }, latest) =>
+    canTrailIntoLoss({ buy: isMarket ? '' : price, takeProfit, trailingPercent: trailing }, latest),
   // Leaves out the trigger price: purchases at a limit or market price have none.
   requestOf: ({ price, trailing, trigger: _trigger, ...order }) => {
     // Without a price, the server would place a market order.
@@ -107,7 +108,7 @@ const tradeAtReversal = (smartType: keyof typeof SmartTradeType): OrderType => {
   return {
     title: isSale ? 'order_form_sell' : 'order_form_buy',
     side: isSale ? 'sell' : 'buy',
-    trigger: 'betterPrice',
+    trigger: 'betterThanLatest',
     requiresTrailing: true,
     // Its form has no other type.
     matches: () => true,
@@ -148,10 +149,12 @@ const buyWithTrailingStop: OrderType = {
   side: 'buy',
   priceLabel: 'order_form_buy_price',
   requiresTrailing: true,
-  trailsFrom: 'price',
-  canSellBelowPrice: true,
+  minValueAt: 'lowestSalePrice',
   matches: hasBuyPrice,
   costOf: withFee,
+  // Trailing starts at the purchase price.
+  canSellAtLoss: ({ price, trailing }, latest) =>
+    canTrailIntoLoss({ buy: price, takeProfit: price, trailingPercent: trailing }, latest),
   requestOf: ({ trailing, ...order }) => ({
     gridProParam: getTrailingStopRequest({ ...order, side: 'buy', trailingPercent: trailing }),
   }),
@@ -161,9 +164,9 @@ const buyWithTrailingStop: OrderType = {
 const trailingStopForOwnCoins: OrderType = {
   title: 'order_form_own_coins',
   side: 'sell',
-  trigger: 'betterPrice',
+  trigger: 'betterThanLatest',
   requiresTrailing: true,
-  canSellBelowPrice: true,
+  minValueAt: 'lowestSalePrice',
   matches: (record) => !hasBuyPrice(record),
   costOf: unitCost,
   requestOf: ({ trailing, trigger, ...order }) => ({

@@ -5,30 +5,51 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { draftOf } from './orderDraft';
 import { orderTypesByKind } from './orderTypes';
 
-// `way` is the index of the order type: limit or market in smart trades, buy or sell in others. In the bot's record, a `buy`
-// price of "0" stands for a market order in smart trades, and for no purchase in trailing stops.
+/** In the bot's record, for orders without a purchase price. */
+const noPrice = '0';
+
 test.each([
-  [
-    'smartTrade',
-    { buy: '100', profit_stop: '120', trailing_percentage: '0.02' },
-    'smartTrade',
-    { way: 0, price: '100', trailing: '2', takeProfit: '120' },
-  ],
-  ['smartTrade', { buy: '0', loss_stop: '80' }, 'smartTrade', { way: 1, price: '', stopLoss: '80' }],
-  [
-    'smartTrade',
-    { smart_type: 'smart_trade_sell_only', buy: '0', trigger: '110' },
-    'trailingSell',
-    { trigger: '110' },
-  ],
-  [
-    'stopLimit',
-    { side: 'sell', stop: '90', limit: '89' },
-    'stopLimit',
-    { way: 1, trigger: '90', price: '89' },
-  ],
-  ['trailingStop', { buy: '0', trigger: '110' }, 'trailingStop', { way: 1, trigger: '110', price: '' }],
-])('a %s with %j is created again with the form %s', (type, data, key, draft) => {
+  {
+    order: 'limit order',
+    type: 'smartTrade',
+    data: { buy: '100', profit_stop: '120', trailing_percentage: '0.02' },
+    form: 'smartTrade',
+    tab: 'order_form_limit',
+    values: { price: '100', trailing: '2', takeProfit: '120' },
+  },
+  {
+    order: 'market order',
+    type: 'smartTrade',
+    data: { buy: noPrice, loss_stop: '80' },
+    form: 'smartTrade',
+    tab: 'order_form_market',
+    values: { price: '', stopLoss: '80' },
+  },
+  {
+    order: 'trailing sale',
+    type: 'smartTrade',
+    data: { smart_type: 'smart_trade_sell_only', buy: noPrice, trigger: '110' },
+    form: 'trailingSell',
+    tab: 'order_form_sell',
+    values: { trigger: '110' },
+  },
+  {
+    order: 'stop-limit sale',
+    type: 'stopLimit',
+    data: { side: 'sell', stop: '90', limit: '89' },
+    form: 'stopLimit',
+    tab: 'order_form_sell',
+    values: { trigger: '90', price: '89' },
+  },
+  {
+    order: 'trailing stop for own coins',
+    type: 'trailingStop',
+    data: { buy: noPrice, trigger: '110' },
+    form: 'trailingStop',
+    tab: 'order_form_own_coins',
+    values: { trigger: '110', price: '' },
+  },
+])('copies a $order to the form $form, tab $tab', ({ type, data, form, tab, values }) => {
   const order = convertToExchangeOrder({
     hm_order_type: type,
     base: 'BTC',
@@ -36,11 +57,13 @@ test.each([
     hm_order_data: { amount: '2', ...data },
   });
   if (!order) throw new Error('no order');
-  expect(kindOfOrder(order)?.key).toBe(key);
-  const orderTypes = orderTypesByKind[key];
+  expect(kindOfOrder(order)?.key).toBe(form);
+  const orderTypes = orderTypesByKind[form];
   if (!orderTypes) throw new Error('no form');
+  const draft = draftOf(order, orderTypes);
+  expect(orderTypes[draft.way]?.title).toBe(tab);
   // The amount isn't copied.
-  expect(draftOf(order, orderTypes)).toMatchObject({ amount: '', ...draft });
+  expect(draft).toMatchObject({ amount: '', ...values });
 });
 
 test('a smart copy of a trader is not created again, as the form would follow a signal instead', () => {

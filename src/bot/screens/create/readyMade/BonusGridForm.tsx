@@ -11,7 +11,7 @@ import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailab
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { variantOf } from '@/bot/screens/create/futuresGrid/formVariants';
 import { trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
-import { dedupeRiskOf } from '@/bot/screens/create/futuresGrid/suggestionNames';
+import { dedupeKeyOfSuggestion } from '@/bot/screens/create/futuresGrid/suggestionNames';
 import { Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { useChoice } from '@/component/form/FormScope';
@@ -54,8 +54,8 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       payment={{ by: 'bonus', amount: bonus.bonus_amount, bonusId: bonus.bonus_id }}
       // The server records a suggested range as a copy of the strategy that suggested it.
       copied={{ copyType: 'ai', copyFrom: suggestion?.strategy_id }}
-      // Identifies a retry after a lost response, even if the server has updated the suggestion.
-      risk={suggestion && dedupeRiskOf(suggestion, suggestions)}
+      // Stays the same if the server updates the suggestion before a retry.
+      suggestionDedupeKey={suggestion && dedupeKeyOfSuggestion(suggestion, suggestions)}
     >
       {choice}
       <Text style={style.note}>{bonus.bonus_copywriting}</Text>

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { isPositive } from '@/bot/isPositive';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { Notes } from '@/bot/screens/components/Notes';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
@@ -40,8 +40,8 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   payment: Payment;
   /** Origin of the settings: a suggestion of the server ("ai"), a published bot or a campaign, with its id. */
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
-  /** Risk type, if the server has suggested the grid. */
-  risk?: string;
+  /** Result of `dedupeKeyOfSuggestion`, if the server has suggested the grid. */
+  suggestionDedupeKey?: string;
   /** Disables the button while required data is loading. */
   isWaiting?: boolean;
   /** Options and explanations. */
@@ -53,13 +53,19 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
 }
 
 /** Identifies a retry after a lost response, so that the user doesn't start the same grid twice. */
-const dedupeKeyOf = ({ shape, settings, copied, risk }: Props, invest: string, bonusId?: string) => ({
+const dedupeKeyOf = (
+  { shape, settings, copied, suggestionDedupeKey }: Props,
+  invest: string,
+  bonusId?: string,
+) => ({
   tab: shape.tab,
   invest,
   bonusId,
   slippage: settings?.slippage,
-  // The settings of a suggestion change with the market, so only its risk type is compared.
-  ...(risk === undefined ? { leverage: shape.leverage, copyFrom: copied.copyFrom } : { risk }),
+  // The settings of a suggestion change with the market, so they are not compared.
+  ...(suggestionDedupeKey === undefined
+    ? { leverage: shape.leverage, copyFrom: copied.copyFrom }
+    : { risk: suggestionDedupeKey }),
 });
 
 /**
@@ -116,7 +122,7 @@ export const PresetGridForm = (props: Props) => {
     <FormFrame
       button={
         isAmountEditable && isPositive(invest)
-          ? st('ready_start', { amount: num(invest, { precision: moneyDecimals(symbol), coin }) })
+          ? st('ready_start', { amount: num(invest, { precision: investmentDecimals(symbol), coin }) })
           : undefined
       }
       onPress={create}
@@ -130,7 +136,7 @@ export const PresetGridForm = (props: Props) => {
           value={invest}
           onChange={setEnteredAmount}
           coin={coin}
-          precision={moneyDecimals(symbol)}
+          precision={investmentDecimals(symbol)}
           available={available}
           min={estimates.minInvestment}
           problem={problem}

@@ -36,7 +36,7 @@ test('keeps the selected bonus when another one disappears', async () => {
     kind: findBotKind('future_grid_v4')!,
     symbol: pairForTests('BTC.PERP/USDT'),
     seed: undefined,
-    params: { botParams: { copiedBot: { id: '7' } as PublishedBot } },
+    params: { botParams: { rankedBot: { id: '7' } as PublishedBot } },
     start: vi.fn(),
   };
   offer([first, second]);

@@ -1,7 +1,5 @@
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { usePageActive } from '@/base/activity/usePageActive';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/movingRange';
@@ -16,43 +14,20 @@ import { useChoice } from '@/component/form/FormScope';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { INVEST_COIN, useBonusesFor } from '@/rewards/bonuses/bonuses';
+import { INVEST_COIN } from '@/rewards/bonuses/bonuses';
 import { MissingBonusNotice } from './MissingBonusNotice';
 import { PresetGridForm } from './PresetGridForm';
 import { StrategyInfoView } from './StrategyInfoView';
+import { useGridPayments } from './useGridPayments';
 import { useStartWithBonus } from './useStartWithBonus';
 import { withStartReport } from './withStartReport';
 
-/**
- * What the user can pay a new grid with: their own money, or a bonus that the exchange gives for one grid. By default, the first
- * payment is selected. It is undefined if there is none.
- */
-const usePayments = ({ quote, canUseOwnMoney }: { quote: string; canUseOwnMoney: boolean }) => {
-  const st = useStr();
-  const num = useNum();
-  const isSignedIn = useIsLogin();
-  const { bonuses = [], ...bonusQuery } = useBonusesFor(
-    'future_grid',
-    usePageActive() && isSignedIn && quote === INVEST_COIN,
-  );
-  const [selectedBonusId, selectBonus] = useChoice<string | undefined>('bonus', undefined);
-  const payments = [
-    ...(canUseOwnMoney ? [{ title: st('ready_own_money'), bonus: undefined }] : []),
-    ...bonuses.map((bonus) => ({
-      title: st('ready_bonus', { amount: num(bonus.bonus_amount, { precision: 2 }) }),
-      bonus,
-    })),
-  ];
-  const payment = payments.find(({ bonus }) => bonus?.bonus_id === selectedBonusId) ?? payments[0];
-  return { payments, payment, selectBonus, bonusQuery };
-};
-
 /** Form to start a futures grid with the settings of another user's bot. */
 export default function RankedFuturesForm(props: BotFormProps) {
-  // The original bot comes in three parts: `seed` contains its settings, `copiedBot` its id and owner, and `rankedReturn` its
+  // The original bot comes in three parts: `seed` contains its settings, `rankedBot` its id and owner, and `rankedReturn` its
   // profit in the ranking from which the form was opened.
   const { symbol, seed, params } = props;
-  const { copiedBot, rankedReturn } = params.botParams ?? {};
+  const { rankedBot, rankedReturn } = params.botParams ?? {};
   const st = useStr();
   const isSignedIn = useIsLogin();
   const [copiedSettings] = useState(() => draftOf(props));
@@ -67,15 +42,17 @@ export default function RankedFuturesForm(props: BotFormProps) {
     { base: symbol.base, quote: symbol.quote, leverage, trend: trendOf(tab) },
     isSignedIn && isMoving,
   );
-  // "ratio_rank" only copies the settings. For other types, the owner of the original bot can get a share of the profit.
+  // "ratio_rank" only copies the settings, and the user keeps the whole profit.
   const copyType = seed?.copyType ?? 'ratio_rank';
-  const { payments, payment, selectBonus, bonusQuery } = usePayments({
+  const hasProfitShare = isCopyType(copyType);
+  const { payments, payment, selectBonus, bonusQuery } = useGridPayments({
     quote: symbol.quote,
-    // Copies that share their profit have another form for that.
-    canUseOwnMoney: !isCopyType(copyType),
+    // Copies that share their profit with the original bot's owner only use this form if a bonus pays for them. With their own money,
+    // users start them on `CopyBotPage`.
+    canUseOwnMoney: !hasProfitShare,
   });
   const startWith = useStartWithBonus();
-  if (!copiedBot) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  if (!rankedBot) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   // Without the user's own money, a bonus is required.
   if (!payment)
     return symbol.quote === INVEST_COIN ? (
@@ -96,11 +73,11 @@ export default function RankedFuturesForm(props: BotFormProps) {
       shape={{ tab, range, gridType, leverage }}
       settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
-      copied={{ copyType, copyFrom: copiedBot.id }}
-      stopLossOpener={(amount) => ownSettingsOpener(copiedBot, { amount, copyType, opensStopLoss: true })}
-      footer={(amount) => <LeaderSettings bot={copiedBot} {...{ amount, copyType }} startsAs="copy" />}
+      copied={{ copyType, copyFrom: rankedBot.id }}
+      stopLossOpener={(amount) => ownSettingsOpener(rankedBot, { amount, copyType, opensStopLoss: true })}
+      footer={(amount) => <LeaderSettings bot={rankedBot} {...{ amount, copyType }} startsAs="copy" />}
     >
-      <StrategyInfoView bot={copiedBot} rankedReturn={rankedReturn} />
+      <StrategyInfoView bot={rankedBot} rankedReturn={rankedReturn} />
       {payments.length > 1 && (
         <SliderTopBar
           items={payments.map(({ title }) => ({ title }))}

@@ -46,7 +46,7 @@ const PresetForm = ({ bot, order, copyType, from, rankedReturn }: FormProps) => 
       <BotCreation
         params={{
           botType: form,
-          botParams: { copiedBot: bot, rankedReturn },
+          botParams: { rankedBot: bot, rankedReturn },
           params: createFromSeed({ order, copyType, copyFrom: bot.id }),
           disabledChangeSymbol: true,
           from,

@@ -5,7 +5,7 @@ import { createOrderPreCheck } from '@/bot/create/preset/hedgePreCheck';
 import type { PresetGrid } from '@/bot/create/preset/riskLessActivity';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/feeRate';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { Notes } from '@/bot/screens/components/Notes';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
@@ -58,7 +58,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
   const { copy_type: copyType, copy_from: copyFrom, end_time } = hedgeActivity;
   const total = totalInvestmentOf(hedge);
-  const [coin, precision] = [symbol.quoteDisplay, moneyDecimals(symbol)];
+  const [coin, precision] = [symbol.quoteDisplay, investmentDecimals(symbol)];
   const price = (value: string) => num(value, priceFormat(symbol));
   const exceedsBalance = funds !== undefined && total.greaterThan(funds.quote);
   const create = () => {

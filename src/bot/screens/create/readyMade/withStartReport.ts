@@ -10,7 +10,7 @@ export const withStartReport =
       value: kind,
       value3: `${symbol.base}/${symbol.quote}`,
       // Start time of the published bot whose settings the user has selected, in milliseconds.
-      value4: String(params.botParams?.copiedBot?.order.timestamp ?? ''),
+      value4: String(params.botParams?.rankedBot?.order.timestamp ?? ''),
       value6: params.from,
     });
     return start(bot);

@@ -3,7 +3,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { LocalStorageKeys, LocalStorageTool } from '@/bot/LocalStorageTool';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { getRebalanceRequest } from '@/bot/rebalance/request';
 import { type RebalanceRule, withRanksFor } from '@/bot/rebalance/rule';
@@ -69,7 +69,7 @@ export default function RebalanceForm(props: BotFormProps) {
     enabled: pairs.length > 0,
   });
   const shareOf = (pair: ExchangeSymbol) => Number(coins.find(({ key }) => key === pair.symbol)?.percent);
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const { minInvestment } = useMinInvestment(
     ExchangeOrderType.SR,
     coins.length > 1 && areSharesComplete(coins.map(({ percent }) => percent))

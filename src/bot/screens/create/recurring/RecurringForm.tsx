@@ -12,7 +12,7 @@ import {
   minSharedPurchase,
   type CoinSettings,
 } from '@/bot/orders/recurringPurchase';
-import { moneyDecimals } from '@/bot/orderSize/limits';
+import { investmentDecimals } from '@/bot/orderSize/moneyDecimals';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -58,7 +58,7 @@ export default function RecurringForm(props: BotFormProps) {
     change({ interval: newInterval, own: Object.fromEntries(priceLimits) });
   };
 
-  const precision = moneyDecimals(symbol);
+  const precision = investmentDecimals(symbol);
   const { data: minAmountPerCoin } = useQuery(minPurchase(symbol));
   const percents = hasSeveralCoins ? coins.map(({ percent }) => percent) : [];
   const minAmount = minAmountPerCoin && minSharedPurchase(minAmountPerCoin, percents, precision);

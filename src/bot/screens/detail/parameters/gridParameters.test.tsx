@@ -20,13 +20,17 @@ const valueOf = (title: string, type: string, data: object) => {
   return rows?.find((row) => row.title === title)?.value;
 };
 
+// `total_cost` is the current investment, in USDT or in the coin that the grid earns. It replaces the initial one.
 test.each([
-  // The total cost is in the quote coin.
-  ['grid_v5', { base_total_investment: '0.1', total_cost: '6000' }, '0.1 BTC'],
   ['grid_v5', { quote_total_investment: '5000', total_cost: '6000' }, '6,000 USDT'],
   ['gridV3', { base_total_investment: '0.1', total_cost: '0.2', earn_coin: 'BTC' }, '0.2 BTC'],
-])('a %s with %j shows an investment of %s', (type, data, investment) => {
+])('a %s with %j shows its current investment of %s', (type, data, investment) => {
   expect(valueOf('Investment', type, data)).toBe(investment);
+});
+
+test('shows the initial investment if the current one is in another coin', () => {
+  const data = { base_total_investment: '0.1', total_cost: '6000' };
+  expect(valueOf('Investment', 'grid_v5', data)).toBe('0.1 BTC');
 });
 
 test.each([

@@ -39,12 +39,16 @@ const showSteps = (steps: readonly DiyOrder[]) =>
     () => toast($st('view_failed')),
   );
 
-/** The bot's record, with `coins` as `martingaleSummary` expects them: it reads the settings from there, or else from `portfolio`. */
-const settingsOf = (bot: ExchangeOrder): Data => {
+/**
+ * The bot's record in the format of a request for a new bot. Such a request has the settings in `coins` for spot, and in `portfolio`
+ * for futures.
+ */
+const toRequest = (bot: ExchangeOrder): Data => {
   const record = botData(bot);
-  // Futures martingales have their settings in `portfolio`. Their `coins` only contain the balance.
-  const coins = bot.exchangeMTGFuturesOrder ? undefined : coinsIn(record);
-  return { ...record, coins };
+  // The record of a futures martingale also has `coins`, but only with the balance.
+  if (bot.exchangeMTGFuturesOrder) return { ...record, coins: undefined };
+  // Leaves out coins that the user has removed.
+  return { ...record, coins: coinsIn(record) };
 };
 
 /** Rows that spot and futures martingales have in common. */
@@ -55,7 +59,7 @@ const commonRows = (
 ): ParameterRow[] => {
   // Only set if the user has entered each step individually.
   const { table } = martingaleFormValues(botData(bot));
-  const summary = martingaleSummary({ gridProParam: settingsOf(bot) }, symbol, signals);
+  const summary = martingaleSummary({ gridProParam: toRequest(bot) }, symbol, signals);
   return toParameterRows(bot, summary).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;

@@ -36,30 +36,30 @@ const closedGridText = (
   });
 };
 
-/** Closing of an older grid, of which only the sale of its coins is known. Undefined if there is nothing to explain. */
-const saleText = (
+/** Closing of an older grid: what was sold into USDT, or returned as coins. Undefined if there is nothing to explain. */
+const payoutText = (
   { baseAmount, quoteAmount, closeMode }: GridClosing,
-  { areCoinsSold, receivedCoins }: NonNullable<GridClosing['sale']>,
+  { hasDetails, returnedCoins }: NonNullable<GridClosing['payout']>,
   { baseDisplay, quote, num }: DisplayOptions,
 ) => {
   const areAmountsKnown = [baseAmount, quoteAmount].every((amount) => !new SafeDecimal(amount).isNaN());
   // "What was left was returned", without amounts.
-  if (!areAmountsKnown || !areCoinsSold) return translate('grid_position_close_des_2');
-  if (closeMode === BotOrderCloseModel.TO_USDT)
-    // "0.5 ETH and 0.01 BTC were sold into USDT". Despite its name, `base` is the amount of the quote coin in this text.
-    return translate('grid_position_close_des_1', {
-      amount: `${num(baseAmount)} ${baseDisplay}`,
-      base: readableAmount(num, quoteAmount, quote),
-    });
-  // Without a sale into USDT, the user can have got base coins, despite `areCoinsSold`: "Returned: 0.5 ETH".
-  if (new SafeDecimal(receivedCoins).isZero()) return undefined;
-  return translate('grid_position_close_des_1_1', { amount: num(receivedCoins), base: baseDisplay });
+  if (!hasDetails || !areAmountsKnown) return translate('grid_position_close_des_2');
+  if (closeMode === BotOrderCloseModel.TO_USDT) {
+    const baseText = `${num(baseAmount)} ${baseDisplay}`;
+    const quoteText = readableAmount(num, quoteAmount, quote);
+    // "{amount} and {base} were sold into USDT".
+    return translate('grid_position_close_des_1', { amount: baseText, base: quoteText });
+  }
+  if (new SafeDecimal(returnedCoins).isZero()) return undefined;
+  // "Returned: 0.5 ETH".
+  return translate('grid_position_close_des_1_1', { amount: num(returnedCoins), base: baseDisplay });
 };
 
 /** Explains an entry. Undefined if the amounts on its card are enough. */
 export const gridChangeText = (change: GridHistoryEntry, options: DisplayOptions): string | undefined => {
   if (isClosingEntry(change))
-    return change.sale ? saleText(change, change.sale, options) : closedGridText(change, options);
+    return change.payout ? payoutText(change, change.payout, options) : closedGridText(change, options);
   const { baseDisplay, quote, num } = options;
   // Change of the grid's balance in the quote coin. Negative if it was spent on base coins.
   const quoteChange = new SafeDecimal(change.quoteAmount);

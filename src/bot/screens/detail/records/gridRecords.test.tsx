@@ -55,8 +55,8 @@ test.each([
 });
 
 test('omits the amounts of a closed grid if the server does not send them', () => {
-  const sale = { areCoinsSold: true, receivedCoins: '0' };
-  const close = { type: 'close', time: 1, closeMode: 'TO_USDT', sale } as const;
+  const payout = { hasDetails: true, returnedCoins: '0' };
+  const close = { type: 'close', time: 1, closeMode: 'TO_USDT', payout } as const;
   expect(gridChangeText({ ...close, baseAmount: 'NaN', quoteAmount: '5' }, shown)).toBe(
     'What was left was returned',
   );

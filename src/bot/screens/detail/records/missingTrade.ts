@@ -16,8 +16,13 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 export const isInverted = (bot: ExchangeOrder) =>
   bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
 
-/** Whether the bot no longer holds what a trade has bought, or the position that it has opened. */
+/**
+ * Whether a running bot no longer holds what a trade has bought, or the position that it has opened. For example, a grid has bought
+ * 1 ETH, but then the user has changed its price range, for which it has sold all coins.
+ */
 const isClosedAgain = (bot: ExchangeOrder, opening: Trade): boolean => {
+  // The end of the bot has cancelled the missing trade, which has a text of its own.
+  if (!bot.isRunning) return false;
   const futures = bot.exchangeGridV4FuturesOrder;
   const heldAmount = futures ? Math.abs(futures.position) : Number(gridOf(bot)?.baseAmount);
   // After a purchase of 1 ETH, the bot holds at least 0.999 ETH, as fees are deducted, or nothing if the coins were sold. Half of
@@ -25,21 +30,20 @@ const isClosedAgain = (bot: ExchangeOrder, opening: Trade): boolean => {
   return heldAmount < Number(opening.amount) / 2;
 };
 
-/**
- * Whether the missing trade of a pair will never follow. For example, a grid has bought 1 ETH, but then the user has changed its price
- * range, for which it has sold all coins.
- */
+/** Whether the missing trade of a pair will never follow. */
 const staysIncomplete = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
   const futures = bot.exchangeGridV4FuturesOrder;
-  // A spot grid that has sold coins still waits to buy them again.
-  if (!futures && !buy) return false;
+  if (!futures) {
+    // A spot grid that has sold coins still waits to buy them again.
+    if (!buy) return false;
+    return isClosedAgain(bot, buy);
+  }
   // Purchases and sales of a neutral grid offset each other, so its position doesn't say whether one of them is still open.
-  if (futures?.trend === 'no_trend') return false;
-  const opening = futures?.trend === 'short' ? sell : buy;
-  // The only trade of a futures grid has reduced its position, so there is nothing left to close.
+  if (futures.trend === 'no_trend') return false;
+  // The pairs of a futures grid start with the trade that opens a position. Without it, the other one has reduced the grid's initial
+  // position, so nothing is left to close.
+  const opening = futures.trend === 'short' ? sell : buy;
   if (!opening) return true;
-  // The end of the bot has cancelled the missing trade, which has a text of its own.
-  if (!bot.isRunning) return false;
   return isClosedAgain(bot, opening);
 };
 

@@ -68,7 +68,7 @@ export const BotPosition = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   // An undefined `position` only means that the bot has none if `isKnown` is true. Otherwise, its records are incomplete.
-  const { position, isKnown, isLoading, error, refetch } = useBotPosition(bot, isVisible);
+  const { position, isKnown, isLoading, error, refetch } = useBotPosition(bot, { isVisible });
   if (position)
     return (
       <View style={style.position}>

@@ -1,5 +1,6 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import type { Round } from '@/bot/detail/records/rounds';
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -7,16 +8,12 @@ import { useBotPosition } from './useBotPosition';
 
 vi.mock('@/bot/detail/records/useLatestRounds');
 
-const roundOf = (base: string, isFinished = false) => ({
-  round: '1',
-  base,
-  quote: 'USDT',
-  time: 1,
-  startTime: 1,
-  isFinished,
-  trades: [],
-});
+// A round lasts from opening a position in a coin to closing it. Rounds of different coins can have the same number.
+const commonFields = { round: '1', quote: 'USDT', time: 1, startTime: 1, trades: [] };
+const openRound = (base: string) => ({ ...commonFields, base, isFinished: false });
+const closedRound = (base: string) => ({ ...commonFields, base, isFinished: true });
 
+/** Has positions in two coins. */
 const bot = convertToExchangeOrder({
   hm_order_id: '1',
   hm_order_type: 'smart_copy',
@@ -32,28 +29,32 @@ const bot = convertToExchangeOrder({
   },
 }) as ExchangeOrder;
 
-// Rounds of different coins can have the same number.
-test.each([
-  ['the one that is still open', [roundOf('ETH', true), roundOf('BTC')], undefined, 'BTC'],
-  ['the one that the user saw', [roundOf('ETH'), roundOf('BTC')], roundOf('BTC'), 'BTC'],
-  ['none once it has closed', [roundOf('ETH'), roundOf('BTC', true)], roundOf('BTC'), undefined],
-])('returns %s of several positions', (_, rounds, seen, expected) => {
+const positionIn = (rounds: readonly Round[], selected?: Round) => {
   vi.mocked(useLatestRounds).mockReturnValue({ data: rounds } as unknown as ReturnType<
     typeof useLatestRounds
   >);
-  const { result } = renderHook(() => useBotPosition(bot, true, seen));
-  expect(result.current.position?.base).toBe(expected);
+  const { result } = renderHook(() => useBotPosition(bot, { isVisible: true, selected }));
+  return result.current;
+};
+
+test.each([
+  ['the open position', [closedRound('ETH'), openRound('BTC')], undefined, 'BTC'],
+  ['the selected position', [openRound('ETH'), openRound('BTC')], openRound('BTC'), 'BTC'],
+  [
+    'none if the selected one has closed',
+    [openRound('ETH'), closedRound('BTC')],
+    openRound('BTC'),
+    undefined,
+  ],
+])('of several coins, returns %s', (_, rounds, selected, expected) => {
+  expect(positionIn(rounds, selected).position?.base).toBe(expected);
 });
 
-// The page contains only the latest rounds, here of ETH.
+// The bot holds BTC, but only a round of ETH is loaded. So the BTC position may be open.
 test.each([
-  ['a coin that the bot holds has no round on the page', undefined, false],
-  ['that coin is the one that the user saw', roundOf('BTC'), false],
-  ['the user saw the other one, which is closed', roundOf('ETH'), true],
-])('knows whether the position is closed if %s', (_, seen, isKnown) => {
-  vi.mocked(useLatestRounds).mockReturnValue({ data: [roundOf('ETH', true)] } as unknown as ReturnType<
-    typeof useLatestRounds
-  >);
-  const { result } = renderHook(() => useBotPosition(bot, true, seen));
-  expect(result.current).toMatchObject({ position: undefined, isKnown });
+  ['unknown whether any position is open', undefined, false],
+  ['unknown whether the BTC position is open', openRound('BTC'), false],
+  ['known that the ETH position has closed', openRound('ETH'), true],
+])('without the round of a held coin, it is %s', (_, selected, isKnown) => {
+  expect(positionIn([closedRound('ETH')], selected)).toMatchObject({ position: undefined, isKnown });
 });

@@ -13,8 +13,7 @@ import { useLatestPrice } from '@/market/ticker/latestPrice';
  */
 export const useBotPosition = (
   bot: ExchangeOrder,
-  isVisible: boolean,
-  selected?: Pick<Round, 'round' | 'base'>,
+  { isVisible, selected }: { isVisible: boolean; selected?: Pick<Round, 'round' | 'base'> },
 ) => {
   const { data, error, refetch } = useLatestRounds(bot, isVisible);
   const isSelected = ({ round, base }: Round) =>

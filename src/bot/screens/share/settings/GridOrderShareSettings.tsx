@@ -16,7 +16,7 @@ import {
   publish,
   type PublishableBot,
   type SavedCopyOffer,
-  shareProblem,
+  profitShareProblem,
 } from '@/bot/change/publish/publishing';
 import { parseBotAddress } from '@/bot/detail/botAddress';
 import { listingOf } from '@/bot/list/listings';
@@ -173,7 +173,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             type={VButtonType.primary}
             text={st(canBePublished ? 'bot_publish_button' : 'word_save')}
             loading={isBusy}
-            disabled={!canSend || shareProblem(offer.share) !== undefined}
+            disabled={!canSend || profitShareProblem(offer.share) !== undefined}
             onPress={() => void send()}
           />
         )

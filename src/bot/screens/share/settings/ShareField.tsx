@@ -6,7 +6,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { shareProblem } from '@/bot/change/publish/publishing';
+import { profitShareProblem } from '@/bot/change/publish/publishing';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -25,7 +25,7 @@ export const ShareField = ({ share, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [isEditing, setEditing] = useState(false);
-  const problem = shareProblem(share);
+  const problem = profitShareProblem(share);
   const Icon = isEditing ? Check : Pencil;
   return (
     <View style={style.box}>
