@@ -110,12 +110,14 @@ export const loan =
     return {
       ledgerAccount,
       previewPayout: () => {
-        const { return_coin: coin } = record();
-        // The loan that was paid out minus its repayment. "PAID": it has been repaid automatically.
-        const isPaid = record().settle_state === 'PAID';
-        const remainingUsdt = isPaid ? -figure('interest') : figure('loan_amount') - figure('repay_amount');
-        const returnedCollateral = { coin: String(coin), amount: figure('return_amount') };
-        return [{ coin: 'USDT', amount: remainingUsdt }, returnedCollateral];
+        const { return_coin, settle_state } = record();
+        const loanAmount = figure('loan_amount');
+        // `repay_amount` is the outstanding debt, which is 0 after an automatic repayment ("PAID").
+        const repayment = settle_state === 'PAID' ? loanAmount + figure('interest') : figure('repay_amount');
+        return [
+          { coin: 'USDT', amount: loanAmount - repayment },
+          { coin: String(return_coin), amount: figure('return_amount') },
+        ];
       },
       end: () => {
         const { settle_state: state } = record();
@@ -126,12 +128,15 @@ export const loan =
         jump(10_000);
         holdings.act(user, id, 'collect', {});
       },
-      recordedPayout: () =>
-        isSold()
-          ? undefined
-          : [
-              { coin: 'USDT', amount: -figure('interest') - figure('penalty') },
-              { coin: 'BTC', amount: 0.5 },
-            ],
+      recordedPayout: () => {
+        // After the payout, the record no longer contains what was left from selling the collateral.
+        if (isSold()) return undefined;
+        const loanAmount = figure('loan_amount');
+        const repayment = loanAmount + figure('interest') + figure('penalty');
+        return [
+          { coin: 'USDT', amount: loanAmount - repayment },
+          { coin: 'BTC', amount: 0.5 },
+        ];
+      },
     };
   };

@@ -6,9 +6,9 @@ import { type PortfolioPart, investedInPart } from './parts';
 
 /** Sort keys for lists of parts: the products in which a portfolio invests. */
 export const SortKey = {
-  /** By funding rate, always highest first. For lists that don't show this rate. */
+  /** The initial order of lists without a column for the funding rate: sorts by this rate, always highest first. */
   fee24hRate: 'fee_24h_rate',
-  /** By funding rate, in either direction. For lists with a column for it. */
+  /** The column for the funding rate: sorts by the same rate, in either direction. */
   fundingRate: 'latest_funding_rate',
   apr24h: 'apr_24h',
   nextApr: 'next_apr',
@@ -17,7 +17,6 @@ export const SortKey = {
 } as const;
 export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 
-/** Initial order: by the funding rate, highest first. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
 const fundingRateOf = ({ product }: PortfolioPart) => product.product_funding_rate?.latest_rate;
@@ -39,10 +38,10 @@ export const sortParts = (
   { key, method }: Sorting<SortKey>,
 ): PortfolioPart[] => {
   const compare = compareBy(values[key]);
-  const isDescending = method !== SortMethod.asc || key === SortKey.fee24hRate;
-  if (isDescending) return parts.toSorted((a, b) => compare(b, a));
+  const isAscending = method === SortMethod.asc && key !== SortKey.fee24hRate;
+  if (!isAscending) return parts.toSorted((a, b) => compare(b, a));
   if (key !== SortKey.apr24h) return parts.toSorted(compare);
-  // Among parts with the same 24-hour rate, the lowest next rate comes first. In descending order, they stay as they were.
+  // Puts the worst part on top, for example to redeem it: of those with the lowest 24-hour rate, the one with the lowest next rate.
   const compareNextRates = compareBy(values.next_apr);
   return parts.toSorted((a, b) => compare(a, b) || compareNextRates(a, b));
 };

@@ -4,6 +4,10 @@ import { readCoupon } from './bonusCoupon';
 import { coupon, part, portfolio } from './couponsForTests';
 import { calcFsaApr, userRateOf } from './userRateOf';
 
+// `userRateOf` returns the current rate, and `calcFsaApr` the rate that is expected until the next profit. For a portfolio in which the
+// user has invested, both are averages of its parts. Otherwise, `userRateOf` returns the rate that the server reports for the whole
+// portfolio, and `calcFsaApr` that of its best part.
+
 /** Product 2 has an active coupon. */
 const used = new Map([['2', coupon()]]);
 const tag = StakingModuleTag.fsArbitrageV2;
@@ -36,8 +40,8 @@ test.each<[string, EarnProduct, number | undefined]>([
     0.135,
   ],
   [
-    'the rate of a portfolio without investments is its own',
-    portfolio(part('1', '10'), part('2', '20')),
+    'the rate of a portfolio without investments is the one that the server reports for the whole portfolio',
+    { ...portfolio(part('1', '10'), part('2', '20')), twenty_four_hour_apr: '14' },
     0.14,
   ],
   [

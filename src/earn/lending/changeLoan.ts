@@ -60,23 +60,25 @@ export const changeLoan = (
     kind: `earn.endLoan/${operation}`,
     choice: { orderId, operation },
     precondition: noPrecondition('asks about the current loan, and compares it again before sending'),
-    steps: async (choice, { askUser, check, send }) => {
+    steps: async (choice, { askUser, check, isOnlySearching, send }) => {
       const readLoan = () => StructuredLendApi.getOrderStatusById(choice.orderId);
       let loanToConfirm: SLendOrder | undefined;
-      // `check` calls this function now, to load the loan that the user will confirm. It calls it again right before the request, to
-      // compare the latest loan with the confirmed one.
+      const isAcceptable = (latestLoan: SLendOrder) =>
+        loanToConfirm
+          ? isAsGoodAsConfirmed(loanToConfirm, latestLoan, choice.operation)
+          : operationOf(latestLoan) === choice.operation;
+      // Runs now, to load the loan that the user confirms, and again right before the request, to compare the latest loan with it.
       await check(async () => {
         const latestLoan = await firstValueFrom(readLoan());
-        const expectedLoan = loanToConfirm ?? latestLoan;
-        if (!isAsGoodAsConfirmed(expectedLoan, latestLoan, choice.operation)) {
+        if (!isAcceptable(latestLoan)) {
           void queries.refresh(loanOrdersKey);
           throw { message: $st('refused_changed') };
         }
-        loanToConfirm = expectedLoan;
+        loanToConfirm ??= latestLoan;
       });
-      // Undefined if the check has failed, but the response to an earlier, equal request was lost. Then there is nothing to confirm:
-      // `send` only searches for the result of that request.
-      if (loanToConfirm) await askUser(confirm(loanToConfirm));
+      // After a lost response, the loan may have changed already. `send` then only searches for the result of the earlier request, so
+      // there is nothing to confirm.
+      if (loanToConfirm && !isOnlySearching()) await askUser(confirm(loanToConfirm));
       const result = await send<unknown>(
         (id) => StructuredLendApi[choice.operation](choice.orderId, id),
         () =>

@@ -32,8 +32,8 @@ export const isNothingDue = ({ collect_time, repay_amount, settle_state }: SLend
 export const isRefused = ({ investment_state }: { investment_state?: unknown }): boolean =>
   investment_state === SLendInvestStatus.CANCELLED || investment_state === SLendInvestStatus.REJECTED;
 
-/** Whether the loan was paid out to the user. If the state is unknown, an open debt shows it. */
-export const isPaidOut = (order: SLendOrder): boolean =>
+/** Whether the user has received the loan. If the state is unknown, an open debt shows it. */
+export const isGranted = (order: SLendOrder): boolean =>
   order.investment_state === SLendInvestStatus.FILLED ||
   (order.investment_state === 'unknown' && isOwed(order));
 
@@ -49,9 +49,12 @@ export const collateralSaleOf = ({
 /** The operation that is possible now, if any. */
 export const operationOf = (order: SLendOrder): LoanOperation | undefined => {
   const { settle_state, collect_time, end_time } = order;
-  if (!isPaidOut(order) || collect_time) return undefined;
+  if (!isGranted(order) || collect_time) return undefined;
   if (settle_state !== 'unknown') return operations[settle_state];
   // Debts in an unknown state can be repaid, too: otherwise the collateral would be liquidated.
   if (!isOwed(order)) return undefined;
   return end_time <= now() ? 'repay' : 'close';
 };
+
+/** Whether the term has ended, but the loan isn't repaid. "repay" is only for such loans: running ones are repaid by "close". */
+export const isOverdue = (order: SLendOrder): boolean => operationOf(order) === 'repay';

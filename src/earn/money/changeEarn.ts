@@ -38,8 +38,8 @@ export const findRecord = (
   { product_id, amount }: { product_id: string; amount?: string },
   sentRequest: SentRequest,
   /**
-   * The portfolio, if `product_id` is one of its parts. The records of all parts are then searched, as the request may have created
-   * that of another part. It is found by the request id.
+   * The portfolio, if `product_id` is one of its parts. A request can be for several parts, and may create no record for this one:
+   * claims only create records for parts with profit. So the records of all parts are searched.
    */
   portfolioId?: string,
 ): Observable<EarnRecord | undefined> =>
@@ -49,7 +49,7 @@ export const findRecord = (
       findCreatedRecord(
         records
           .filter(({ op_type }) => recordTypesOf[kind].has(op_type))
-          // Records can lack the product id, as the request already contained it.
+          // The server can omit the product id, as the query already contains it.
           .map((record) => ({ ...record, product_id: record.product_id || product_id })),
         sentRequest,
         // Names of the fields for the record's id, the request's id and the time.

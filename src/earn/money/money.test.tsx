@@ -15,6 +15,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { notifyUserChange } from '@/network/user/userChange';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
+import { changePortfolio } from './changePortfolio';
 import { claim } from './claim';
 import { applyCoupon } from './coupon';
 import { invest as investIn } from './invest';
@@ -196,20 +197,17 @@ test('finds a claim after a lost response if the first part of the portfolio had
 });
 
 test('a portfolio change that fails after the redemption reports that one step succeeded', async () => {
-  await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], onOutcome });
-  const [investedBefore, balanceBefore] = [
-    await fetchInvestedAmount(fsArbitrageV2, '301'),
-    await availableUsdt(),
-  ];
-  const outcome = await redeem({
-    tag: fsArbitrageV2,
-    lines: [{ product: btc, amount: '100' }],
-    // Below the minimum of the product.
-    reinvestedLines: [{ product: eth, amount: '1' }],
+  const [investedBefore, balanceBefore] = [await fetchAmountInParts('312'), await availableUsdt()];
+  const outcome = await changePortfolio({
+    portfolioId: '311',
+    displayedProduct: await queries.fetch({ ...earnProduct(fsArbitrageV2, '311'), staleTime: 0 }),
+    redeemedLines: [{ product: { product_id: '312', coin: 'USDT' }, amount: '100' }],
+    // Below the minimum of the part.
+    investedLines: [{ product: { product_id: '314', coin: 'USDT' }, amount: '1' }],
     onOutcome,
   });
   expect(outcome).toMatchObject({ status: 'rejected', done: 1, error: { code: 40021103 } });
-  expect(await fetchInvestedAmount(fsArbitrageV2, '301')).toBe(investedBefore - 100);
+  expect(await fetchAmountInParts('312')).toBe(investedBefore - 100);
   expect(await availableUsdt()).toBeGreaterThan(balanceBefore);
 });
 

@@ -14,13 +14,19 @@ import type { ArbitrageBot } from './property';
 // Profits and investments of the user's arbitrage bots, which hold a coin and short its perpetual to earn funding fees. This file
 // sums them up for several bots: by the coin in which they pay their profits, and by the coin that they hold.
 
-const [usdtBotType, coinBotType] = ['fsa', 'cm_fsa'];
 /**
- * Bots pay profits in the coin in which their perpetual is settled. This is the quote coin, except for coin-margined perpetuals,
- * which are settled in the base coin.
+ * Types of bots by the coin in which they pay their profits, which is that in which their perpetual is settled. Only coin-margined
+ * perpetuals are settled in the base coin.
  */
+const botTypes = { payingQuoteCoin: 'fsa', payingBaseCoin: 'cm_fsa' };
+
 const payoutCoinOf = ({ hm_order_type, base, quote }: ArbitrageBot) =>
-  hm_order_type === coinBotType ? base : quote;
+  hm_order_type === botTypes.payingBaseCoin ? base : quote;
+
+/** Types of bots that can pay their profits in a coin. */
+const botTypesPaying = (payoutCoin: string): string[] =>
+  // USDT is never the base coin of a pair.
+  payoutCoin === 'USDT' ? [botTypes.payingQuoteCoin] : [botTypes.payingQuoteCoin, botTypes.payingBaseCoin];
 
 /** Coins in which running bots pay their profits. USDT and ETH are always listed. */
 export const payoutCoinsOf = (bots: readonly ArbitrageBot[] = []): string[] => [
@@ -41,10 +47,10 @@ const useIsEnabled = () => {
   return isSignedIn && isPageActive;
 };
 
-/** Profits in a coin. Each type of bot has its own statistics. USDT needs only one request, as coin-margined bots never pay it. */
+/** Profits in a coin. Each type of bot has its own statistics. */
 const queryProfits = (payoutCoin: string, path: string, list: string, query = {}) =>
   forkJoin(
-    (payoutCoin === 'USDT' ? [usdtBotType] : [usdtBotType, coinBotType]).map((hm_order_type) =>
+    botTypesPaying(payoutCoin).map((hm_order_type) =>
       queryArbitrage(path, { ...query, hm_order_type }).pipe(
         map((response) => requireList(response, list).filter(({ coin }) => coin === payoutCoin)),
       ),

@@ -20,10 +20,12 @@ test('the redeemable amount excludes unclaimed profit', () => {
   expect(holdingOf(portfolio, new Map()).amount).toBe('150');
 });
 
-test('a renewed term has its full redemption fee again', () => {
+test('products with a term only show their maximum fee, as the fee periods start again with each renewal', () => {
   const redeem_fees = [{ before_invest_duration: 'P30D', rate: '0.01' }];
-  expect(feeText({ redeem_fees, lock_days: 0 }, formatters)).toBe('earn_fee_within');
-  expect(feeText({ redeem_fees, lock_days: 30 }, formatters)).toBe('fsa_composite_cost');
+  // Text ids for "1% within 30 days" and "Up to 1%".
+  const [feeWithPeriod, maximumFee] = ['earn_fee_within', 'fsa_composite_cost'];
+  expect(feeText({ redeem_fees, lock_days: 0 }, formatters)).toBe(feeWithPeriod);
+  expect(feeText({ redeem_fees, lock_days: 30 }, formatters)).toBe(maximumFee);
 });
 
 test('missing redemption fees are unknown, not free', () => {

@@ -29,9 +29,10 @@ const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: numbe
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
     map((serverDays) => {
       const isLastPage = serverDays.length < count;
-      const rows = toUserDays(serverDays, offset, isLastPage);
-      // The next page ends where the earliest row starts. It therefore contains the day that `toUserDays` omits if it is incomplete.
-      return { rows, next: isLastPage ? undefined : rows.at(-1)?.time };
+      // Without the earliest day of the response, if a part of it is missing.
+      const completeDays = toUserDays(serverDays, offset, isLastPage);
+      // The next page contains everything before the complete days.
+      return { rows: completeDays, next: isLastPage ? undefined : completeDays.at(-1)?.time };
     }),
   );
 };
@@ -73,12 +74,11 @@ export const useProfitDays = (product: ProfitSource) => {
 /** The day that contains `time`. Undefined if it has no profit. */
 export const profitDay = (product: ProfitSource, time: number): ServerQuery<ProfitDay | undefined> => {
   const start = startOfDay(time);
+  const end = startOfDay(time, 1);
   return {
     key: ['earnRecords', product.tag, product.productId, 'day', start],
     // Loads two of the server's days, which always have 24 hours: the user's day has 25 when daylight saving time ends.
     queryFn: () =>
-      daysBefore(product, startOfDay(time, 1), 2).pipe(
-        map(({ rows }) => rows.find((day) => day.time === start)),
-      ),
+      daysBefore(product, end, 2).pipe(map(({ rows }) => rows.find((day) => day.time === start))),
   };
 };

@@ -7,8 +7,10 @@ import { toDualBot } from './toDualBot';
 
 // Profits after the leader's share of 20%. Losses aren't shared.
 test.each([
+  // 73 days are a fifth of a year.
   ['390', 73, '-12.5%'],
   ['410', 73, '+10%'],
+  // Too short to be extrapolated.
   ['410', 0.5, '--'],
 ])('returns per year of a copy that made %s of 400 USDT in %f days', (hold_currency_amount, days, text) => {
   const current_invest = { expire_time: days * day } as DualAutoBotOrder['current_invest'];
@@ -16,40 +18,47 @@ test.each([
   expect(yearlyReturnOfBot(bot, undefined).value).toBe(text);
 });
 
-// The first object of each row replaces fields of the bot. The leader gets 20% of the profit at the end.
-test.each([
-  [{ auto_static: undefined }, { profit: 8, percent: 2 }],
-  [
-    { auto_static: undefined, copy_from: undefined },
-    { profit: 10, percent: 2.5 },
-  ],
-  [
-    { auto_static: undefined, strategy_state: 'running' as const },
-    { profit: 10, percent: 2.5 },
-  ],
-  [{ auto_static: undefined, share_ratio: undefined }, undefined],
-  [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
-  [{ hold_base_amount: undefined }, undefined],
-])('profit of a bot with 410 USDT and %o is %o', (changedFields, profit) => {
+/** A closed copy of another user's bot: 400 USDT have become 410, and the leader gets 20% of the profit. */
+const copyWithProfit: DualAutoBotOrder = {
+  ...copiedBot,
+  origin_invest_amount: '400',
+  hold_currency_amount: '410',
+  share_ratio: '0.2',
   // The round is settled, so the bot's coins already include its interest.
-  const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
-  const bot = { ...copiedBot, ...changedFields, current_invest: settled, hold_currency_amount: '410' };
-  expect(quoteProfitOfBot(bot, '100000')).toEqual(profit);
+  current_invest: { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'],
+  // The server's totals, which aren't needed here.
+  auto_static: undefined,
+};
+test.each<[string, Partial<DualAutoBotOrder>, { profit: number; percent: number } | undefined]>([
+  ['a closed copy, without the leader’s share', {}, { profit: 8, percent: 2 }],
+  ['a bot that isn’t a copy', { copy_from: undefined }, { profit: 10, percent: 2.5 }],
+  [
+    'a running copy, whose leader is only paid at the end',
+    { strategy_state: 'running' },
+    { profit: 10, percent: 2.5 },
+  ],
+  ['a copy with an unknown leader’s share', { share_ratio: undefined }, undefined],
+  ['a bot with an unknown investment', { origin_invest_amount: undefined }, undefined],
+  ['a bot with an unknown amount of BTC', { hold_base_amount: undefined }, undefined],
+])('calculates the profit of %s', (_, changedFields, profit) => {
+  expect(quoteProfitOfBot({ ...copyWithProfit, ...changedFields }, '100000')).toEqual(profit);
 });
 
-// Above the price, a purchase ends with coins that are worth less than they cost, so no profit can be promised.
 test.each([
-  ['cycle_buy', 'DUAL_BASE', 'dual_bot_expected'],
-  ['cycle_buy', 'DUAL_CURRENCY', 'dual_bot_rounds_expected'],
-  ['price_limit', 'DUAL_CURRENCY', 'earn_expected_interest'],
-] as const)(
-  'the profit of a running %s bot in a round of type %s is called "%s"',
-  (sub_order_type, type, title) => {
-    const round = { dual_type: type, settlement_state: 'UNSETTLED' } as DualAutoBotOrder['current_invest'];
-    const bot = { ...copiedBot, sub_order_type, strategy_state: 'running', current_invest: round } as const;
-    expect(totalProfitOfBot(bot, '100000').title).toBe(title);
-  },
-);
+  ['the expected total while a cycle bot sells', 'cycle_buy', 'DUAL_BASE', 'dual_bot_expected'],
+  // If the price falls, the bot buys above the market price. The profit doesn't include that loss, so it isn't called a total.
+  [
+    'the expected profit of the rounds while it buys',
+    'cycle_buy',
+    'DUAL_CURRENCY',
+    'dual_bot_rounds_expected',
+  ],
+  ['the expected interest of a one-time bot', 'price_limit', 'DUAL_CURRENCY', 'earn_expected_interest'],
+] as const)('calls the profit of a running bot %s', (_, sub_order_type, type, title) => {
+  const round = { dual_type: type, settlement_state: 'UNSETTLED' } as DualAutoBotOrder['current_invest'];
+  const bot = { ...copiedBot, sub_order_type, strategy_state: 'running', current_invest: round } as const;
+  expect(totalProfitOfBot(bot, '100000').title).toBe(title);
+});
 
 test.each([
   ['redeem_closed', 'bot_card_total'],
@@ -88,6 +97,7 @@ test.each([
 test('parses amounts and their numbers of decimals, whether they are sent as numbers or as texts', () => {
   const exchangeFinancialOrder = {
     ...copiedBot,
+    origin_invest_amount: '400',
     copy_from: null,
     origin_dual_type: 'DUAL_CURRENCY',
     base_precision: '4',

@@ -2,14 +2,20 @@ import { expect, test } from 'vitest';
 import { useManualRedeemProfit } from '@/earn/spare/dual';
 import { baseOrder, currencyOrder } from './orderForTests';
 import { parseDualOrder } from './orderRatio';
-import { getRoundArbitrageInterest } from './roundProfit';
+import { getRoundArbitrageInterest as interestOf } from './roundProfit';
+
+test('calculates the factor of the yield that records of orders lack', () => {
+  // Products have both factors: `base_profit` × `profit_cos_ratio` = yield. Orders only have the first one, and the yield.
+  const order = { ...currencyOrder, base_profit: '0.001', currency_settle_ratio: '0.002' };
+  expect(parseDualOrder(order).profit_cos_ratio).toBe('2');
+  expect(parseDualOrder({ ...order, base_profit: '0' }).profit_cos_ratio).toBe('0');
+});
 
 test('calculates the interest of an investment in the invested coin', () => {
-  // The ratio is the yield of the term divided by `base_profit`: 0.002 / 0.001.
-  expect(parseDualOrder({ ...currencyOrder, currency_settle_ratio: '0.002' }).profit_cos_ratio).toBe('2');
-  expect(parseDualOrder({ ...currencyOrder, base_profit: '0' }).profit_cos_ratio).toBe('0');
-  expect(getRoundArbitrageInterest(currencyOrder)).toEqual({ value: '1', display: '1', unit: 'USDT' });
-  expect(getRoundArbitrageInterest(baseOrder)).toEqual({ value: '0.02', display: '0.02', unit: 'BTC' });
+  const hundredUsdt = { ...currencyOrder, currency_filled: '100', currency_settle_ratio: '0.01' };
+  expect(interestOf(hundredUsdt)).toEqual({ value: '1', display: '1', unit: 'USDT' });
+  const twoBitcoins = { ...baseOrder, dual_filled: '2', base_settle_ratio: '0.01' };
+  expect(interestOf(twoBitcoins)).toEqual({ value: '0.02', display: '0.02', unit: 'BTC' });
 });
 
 test.each([

@@ -16,25 +16,32 @@ export const parseDualOrderTitle = (
 ): string => {
   // `side` is the invested coin, which may be converted to the other one at the end: the base coin is sold.
   const isSale = side === DualCoinType.base;
-  // "Buy BTC lower" and "take profit".
-  const purchase = st('dual_auto_fixed_price_buy_coin_1', { base });
-  const sale = st('dual_v2_take_profit_title');
-  // For this strategy, the tag `buyTheDip` means a purchase, whichever coin was invested.
-  if (strategy === 'price_limit')
-    return isSale && tag !== DualInvestTag.buyTheDip ? `${base} ${sale}` : purchase;
-  if (strategy === 'price_limit_market_bound') return isSale ? `${base} ${sale}` : purchase;
-  if (strategy === 'target_return' || strategy === 'price_limit_bound') {
-    // Such as "Calm market: sell higher".
-    const direction = st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
-    return `${st('dcfm_vibrator_invest')} ${direction}`;
+  const buyLower = st('dual_auto_fixed_price_buy_coin_1', { base });
+  const takeProfit = st('dual_v2_take_profit_title');
+  switch (strategy) {
+    case 'price_limit':
+      // This tag stands for a purchase, so it takes precedence over the side.
+      if (tag === DualInvestTag.buyTheDip) return buyLower;
+      return isSale ? `${base} ${takeProfit}` : buyLower;
+    case 'price_limit_market_bound':
+      return isSale ? `${base} ${takeProfit}` : buyLower;
+    // Titled by the market that they are made for: "Calm market: sell higher".
+    case 'target_return':
+    case 'price_limit_bound': {
+      const direction = st(
+        isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title',
+      );
+      return `${st('dcfm_vibrator_invest')} ${direction}`;
+    }
+    default:
   }
   // Orders, and bots with any other strategy. The invested coin comes first. Both text ids mean "dual investment".
   if (isSale) {
-    if (tag === DualInvestTag.takeProfit) return `${base}-${currency} ${sale}`;
+    if (tag === DualInvestTag.takeProfit) return `${base}-${currency} ${takeProfit}`;
     if (tag === DualInvestTag.dualCoin) return `${base}-${currency} ${st('dual_v2_fm_currcy')}`;
     return '';
   }
   if (side !== DualCoinType.currency) return '';
-  if (tag === DualInvestTag.buyTheDip) return purchase;
+  if (tag === DualInvestTag.buyTheDip) return buyLower;
   return `${currency}-${base} ${st('dual_coin_finance')}`;
 };

@@ -4,24 +4,14 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDualCoinPriceData as queryCurrentYield } from '@/earn/dual/dualQueries';
-import { filterProduct as withCalculatedRates, ratePercent } from '@/earn/dual/products/annualized';
+import { ratePercent } from '@/earn/dual/products/annualized';
 import type { DualYield, DualProduct } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { isRateOutdated, missingYieldError } from './investErrors';
 
-// An order for a dual investment contains the yield that the user saw. If that has changed since, the server rejects the order, and
-// the user may have to confirm the new yield.
-
-/**
- * Yearly rate of a product, as a fraction, with another yield of the whole term. The yield excludes the boost of an activity, the
- * rate includes it. Compare only rates that were calculated at the same time: the yearly rate of the same yield rises as less time
- * is left.
- */
-export const rateWithYield = (
-  product: DualProduct,
-  productYield: Pick<DualYield, 'base_profit' | 'profit_cos_ratio'>,
-): string => withCalculatedRates({ ...product, ...productYield }).annualizedValue;
+// The yield of a dual investment is for its whole term. The app displays it as a yearly rate. An order contains the yield that the
+// user saw. If that has changed since, the server rejects the order, and the user may have to confirm the new rate.
 
 interface Props {
   /** Yearly rates as displayed. */
@@ -46,26 +36,9 @@ const NewRate = ({ before, after, onCancel, onConfirm }: Props) => {
   );
 };
 
-interface ConfirmedRate {
-  /** Yield of the whole term, without the boost of an activity, like the yields that the server returns. */
-  productYield: Pick<DualYield, 'base_profit' | 'profit_cos_ratio'>;
-  /** Yearly rate as displayed to the user, including the boost. */
-  displayedRate: string;
-}
-/**
- * The displayed yearly rate, changed by as much as the yield. It isn't simply calculated again, as it would then also rise because
- * less time is left.
- */
-const displayedRateWith = (
-  latestYield: DualYield,
-  { productYield, displayedRate }: ConfirmedRate,
-  product: DualProduct,
-): string => {
-  const change = new SafeDecimal(rateWithYield(product, latestYield)).div(
-    rateWithYield(product, productYield),
-  );
-  return change.times(displayedRate).toFixed();
-};
+/** The server sends the yield as two factors. */
+const toFraction = ({ base_profit, profit_cos_ratio }: Omit<DualYield, 'product_id'>) =>
+  new SafeDecimal(base_profit).times(profit_cos_ratio);
 
 /**
  * Returns a handler for the server's rejection of an outdated yield. It emits the current yield to send instead, or false if the
@@ -73,10 +46,8 @@ const displayedRateWith = (
  */
 export const confirmChangedAnnualized = (product: DualProduct) => {
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
-  let confirmed: ConfirmedRate = {
-    productYield: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
-    displayedRate: product.annualizedValue,
-  };
+  let confirmedYield = toFraction({ base_profit, profit_cos_ratio: origin_profit_cos_ratio });
+  let confirmedRate = product.annualizedValue;
   /** The current yield was already sent without asking the user, as its displayed rate is the same. */
   let isResent = false;
   return (error: unknown): Observable<DualYield | false> => {
@@ -85,8 +56,10 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
       catchError(() => throwError(() => missingYieldError)),
       switchMap((latestYield) => {
         if (!latestYield) return throwError(() => missingYieldError);
-        const latestRate = displayedRateWith(latestYield, confirmed, product);
-        const before = ratePercent(confirmed.displayedRate);
+        // The rate changes in proportion to the yield. Calculated anew, it would also rise because less time is left.
+        const yieldChange = toFraction(latestYield).div(confirmedYield);
+        const latestRate = yieldChange.times(confirmedRate).toFixed();
+        const before = ratePercent(confirmedRate);
         const after = ratePercent(latestRate);
         if (after === before) {
           // A server that rejects its own yield twice would do so forever.
@@ -103,7 +76,8 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
         ).pipe(
           tap((answer) => {
             if (!answer) return;
-            confirmed = { productYield: latestYield, displayedRate: latestRate };
+            confirmedYield = toFraction(latestYield);
+            confirmedRate = latestRate;
             isResent = false;
           }),
         );

@@ -1,19 +1,8 @@
 import type { DualProduct } from '@/earn/dual/terms';
 
 // A dual investment buys or sells a coin at a fixed price, its strike price, if the market price has reached it at the end of the
-// term. The user enters a target price, and the form offers a few products with strike prices near it. One of them is selected by
-// default.
-
-/** Maximum number of offered products in total. */
-const maxProducts = 5;
-/**
- * Maximum number of products with a strike price at least as good as the target price: not higher for buying, not lower for
- * selling. The last place is for a worse one. If there is none, the good ones can fill the list.
- */
-const maxGoodProducts = 4;
-/** Maximum number of products with the nearest good strike price. They have different terms. */
-const maxNearestProducts = 3;
-export { maxProducts as ESLISTCOUNT, maxGoodProducts as ESGOODCOUNT, maxNearestProducts as LEVEL1COUNT };
+// term. The user enters a target price, and the form offers a few products with strike prices near it. This file determines which of
+// them is selected by default.
 
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;
 

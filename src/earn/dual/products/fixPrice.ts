@@ -2,10 +2,10 @@ import { map } from 'rxjs';
 import type { DCAutoSubOrderType, DualAutoConf } from '@/earn/dual/bot/autoTerms';
 import { requireProducts } from '@/earn/dual/productGroups';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { isStrikeAtOrBeyond } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/dual/terms';
 import { earnService } from '@/earn/requests/olderService';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 
 // Searches for dual investments ("products"). Each of them buys or sells a coin at a fixed price, the strike, if the market has
@@ -36,11 +36,13 @@ export const fixPriceApi = {
   querySelectBotProducts: search,
 };
 
-/** The price at which a bot buys or sells, if its strategy has one. */
+/**
+ * The price at which a bot buys or sells, if its strategy has one. The strategies `adv_cycle_buy` and `price_limit_market_bound` use
+ * the same fields for something else: the highest price at which they buy.
+ */
 const targetPriceOf = (kind: DCAutoSubOrderType, { buy_price, price_limit }: DualAutoConf) => {
   if (kind === 'cycle_buy') return buy_price;
   if (kind === 'price_limit') return price_limit;
-  // Other strategies have their `highestPrice` in these fields, which is checked after the search.
   return undefined;
 };
 
@@ -76,9 +78,8 @@ export const strategyProducts = (
           map((products) => {
             const isPurchase = dual_type === DualCoinType.currency;
             if (!isPurchase || !highestPrice) return products;
-            // The search has no parameter for the highest price at which the user buys. `undefined` is the market price, which
-            // this rule doesn't use.
-            return products.filter((product) => isStrikeAtOrBeyond(product, highestPrice, undefined));
+            // The search has no parameter for the highest price at which the user buys.
+            return products.filter(({ strike }) => new SafeDecimal(strike).lessThanOrEqualTo(highestPrice));
           }),
         );
     },

@@ -3,7 +3,7 @@ import type { Inputs } from '@/earn/dual/strategies/fields';
 import { isStrikeAtOrBeyond, priceAtPercent } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
-import { ESLISTCOUNT as maxDisplayed } from './chooseProduct';
+import { ESLISTCOUNT as maxDisplayed } from './listLimits';
 import { pickClosestProducts as dropFartherProducts } from './pickClosest';
 import {
   filterFixPriceProducts as selectForPurchase,

@@ -25,10 +25,10 @@ const surplusOf = (
 };
 
 /**
- * Shortens a list of products to the one closest to the user's target and a few alternatives: those that were the closest so far
- * when the list is read from the start. So the closest comes last. Products that reach the target are compared separately from
- * those that fall short of it. For example, with a target of 10%, rates of 15, 12, 13, 8, 9 and 7% leave 15, 12, 8 and 9%. `price`
- * is the market price.
+ * Shortens a list of products, sorted best first: a product is only worth offering if it is closer to the user's target than all
+ * better ones. Products that reach the target are compared separately from those that fall short of it. For example, with a target
+ * of 10%, rates of 15, 12, 13, 8, 9 and 7% leave 15, 12, 8 and 9%. So on each side of the target, the closest comes last. `price` is
+ * the market price.
  */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,

@@ -24,8 +24,10 @@ import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 
 const { ask: queryDual } = earnService('dual');
 
-/** For endpoints that exist on the older host (`FM_HOST`) and on the newer one. */
-const queryOnHost = (host: 'FM_HOST' | 'FMHostV2', path: string) =>
+// Some endpoints exist on both hosts. All others are on the older one.
+const olderHost = 'FM_HOST';
+const newerHost = 'FMHostV2';
+const queryOnHost = (host: typeof olderHost | typeof newerHost, path: string) =>
   earnService('dual', host).ask(path).pipe(map(toRecordOrEmpty));
 
 /** For endpoints that guests can use, too. */
@@ -43,27 +45,20 @@ export interface ProductQuery extends DualGroup {
   max_strike?: number;
 }
 
-/**
- * Queries for the dual investments that the exchange offers. Call them as methods of `DCMV2`, which explains the terms.
- *
- * "V2" means the newer host in `queryTakeProfitProductsV2` and `useV2`. `queryProductsV2` and `queryProductsV3` are different
- * queries on the older host.
- */
+/** Queries for the dual investments that the exchange offers. Call them as methods of `DCMV2`, which explains the terms. */
 export const productRequests = {
-  /** Products suggested by the exchange, from the older host. */
-  queryTakeProfitProducts: () =>
-    queryDual('static/group/').pipe(map(toRecordOrEmpty), map(parseSuggestedGroups)),
-  /** The same from the newer host. All pages use this one. */
+  /** Products suggested by the exchange. All pages use `queryTakeProfitProductsV2` instead. */
+  queryTakeProfitProducts: () => queryOnHost(olderHost, 'static/group/').pipe(map(parseSuggestedGroups)),
   queryTakeProfitProductsV2: () =>
-    queryOnHost('FMHostV2', 'static/group/').pipe(
+    queryOnHost(newerHost, 'static/group/').pipe(
       map((response) => ({
         groups: parseSuggestedGroups(response),
         show_return: toBoolean(response.show_return),
       })),
     ),
   /** Pairs and sides with products. Some servers omit the pairs: `queryShowGroups` in `products/showGroups` handles that. */
-  queryDualShowGroup: (useV2 = false) =>
-    queryOnHost(useV2 ? 'FMHostV2' : 'FM_HOST', 'show/group/').pipe(
+  queryDualShowGroup: (isOnNewerHost = false) =>
+    queryOnHost(isOnNewerHost ? newerHost : olderHost, 'show/group/').pipe(
       map(({ list }) =>
         toRecordList(list).map((group): DualShowGroup => ({
           ...readPair(group),
@@ -84,7 +79,7 @@ export const productRequests = {
     ),
   /** Products of one pair and side. For those that accept trial money, see `queryVirtualProducts`. */
   queryProductsV2: (query: ProductQuery) => queryDual('products/', { ...query }).pipe(map(requireProducts)),
-  /** Finds products by `product_id`. */
+  /** Finds products by `product_id`. Not a newer version of `queryProductsV2`, despite its name. */
   queryProductsV3: (query: Fields) =>
     queryDual('products/search/', query).pipe(map((response) => ({ products: requireProducts(response) }))),
   /** Current yields, which the server calls prices. `product_ids` are separated by commas. */

@@ -9,55 +9,82 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
-/** `hours`: remaining time. `rate`: yearly rate in percent. */
-const products = [
-  { product_id: 'p1', strike: 100, hours: 20, rate: 12 },
-  { product_id: 'p2', strike: 100, hours: 48, rate: 15 },
-  { product_id: 'p3', strike: 100, hours: 72, rate: 11 },
-  { product_id: 'p4', strike: 100, hours: 96, rate: 30 },
-  { product_id: 'p5', strike: 105, hours: 20, rate: 14 },
-  { product_id: 'p6', strike: 105, hours: 48, rate: 9 },
-  { product_id: 'p7', strike: 105, hours: 72, rate: 20 },
-  { product_id: 'p8', strike: 110, hours: 24, rate: 25 },
-  { product_id: 'p9', strike: 95, hours: 0.5, rate: 40 },
-  { product_id: 'p10', strike: 95, hours: 48, rate: 18 },
-  { product_id: 'p11', strike: 90, hours: 24, rate: 22 },
-  { product_id: 'p12', strike: 100, hours: 7 * 24 + 1, rate: 50 },
-].map(({ product_id, strike, hours, rate }) => ({
-  product_id,
+/** `hours`: remaining time. `rate`: yearly rate in percent. The id names strike and time, such as "100 in 20h". */
+const productOf = (strike: number, hours: number, rate: number) => ({
+  product_id: `${strike} in ${hours}h`,
   strike: String(strike),
   expire_time: start + hours * hour,
   annualizedRate: String(rate / 100),
-}));
-const namesOf = ([displayedProducts, proposedId]: [{ product_id: string }[]?, string?]) => [
-  displayedProducts?.map(({ product_id }) => product_id).join(' '),
+});
+const products = [
+  productOf(100, 20, 12),
+  productOf(100, 48, 15),
+  productOf(100, 72, 11),
+  productOf(100, 96, 30),
+  productOf(105, 20, 14),
+  // Below the minimum rate of 10%.
+  productOf(105, 48, 9),
+  productOf(105, 72, 20),
+  productOf(110, 24, 25),
+  // Too late: products accept investments until an hour before their end.
+  productOf(95, 0.5, 40),
+  productOf(95, 48, 18),
+  productOf(90, 24, 22),
+  // Longer than 7 days.
+  productOf(100, 7 * 24 + 1, 50),
+];
+const minRate = 10;
+const maxDays = 7;
+const idsOf = ([displayedProducts, proposedId]: [{ product_id: string }[]?, string?]) => [
+  displayedProducts?.map(({ product_id }) => product_id),
   proposedId,
 ];
 
-test('shows up to five products around a price, and proposes the nearest strike that is not worse than the price', () => {
-  const [takeProfit, buyDip] = [filterTakeProfiteProducts, filterFixPriceProducts];
-  const minRate = 10;
-  const maxDays = 7;
-  // Three products with the nearest strike, 100 (p1, p2, p3), one with the next higher strike (p5), and one with a lower strike
-  // (p10, as p9 ends too soon). They are sorted by end, then by rate.
-  expect(namesOf(takeProfit(products, minRate, 100, maxDays))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
-  // Without lower strikes, a second one with the higher strike (p7).
-  const above = products.filter(({ strike }) => Number(strike) >= 100);
-  expect(namesOf(takeProfit(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);
-  expect(namesOf(buyDip(products, minRate, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
-  // No strike reaches a selling price of 112.
-  expect(namesOf(takeProfit(products, minRate, 112, maxDays))[1]).toBeUndefined();
-  // Nothing is shown if the rate, the price, the term of a sale, or the list is missing. The number 0 counts as missing.
-  expect(takeProfit(products, minRate, 100, 0)).toEqual([]);
-  expect(buyDip(products, 0, 100)).toEqual([]);
-  expect(buyDip(undefined, minRate, 100)).toEqual([]);
-  // The text "0" is a valid rate.
-  expect(buyDip([], '0', 100, 0)).toEqual([[], undefined]);
+// Of products with the same strike, those that end first are selected, whatever their rates. The list is sorted by end, then by rate.
+test('shows three products with the nearest strike and one each with the next higher and lower strike', () => {
+  const displayedIds = ['105 in 20h', '100 in 20h', '95 in 48h', '100 in 48h', '100 in 72h'];
+  const selling = filterTakeProfiteProducts(products, minRate, 100, maxDays);
+  expect(idsOf(selling)).toEqual([displayedIds, '100 in 20h']);
+  const buying = filterFixPriceProducts(products, minRate, 100);
+  expect(idsOf(buying)).toEqual([displayedIds, '100 in 20h']);
+});
+
+test('for selling, shows a second product with a higher strike if there are no lower ones', () => {
+  const withoutLowerStrikes = products.filter(({ strike }) => Number(strike) >= 100);
+  expect(idsOf(filterTakeProfiteProducts(withoutLowerStrikes, '10', '100', '7'))).toEqual([
+    ['105 in 20h', '100 in 20h', '100 in 48h', '105 in 72h', '100 in 72h'],
+    '100 in 20h',
+  ]);
+});
+
+test('proposes no product for selling if all strikes are below the price', () => {
+  const [, proposedId] = filterTakeProfiteProducts(products, minRate, 112, maxDays);
+  expect(proposedId).toBeUndefined();
+});
+
+test('shows nothing while the rate, the term of a sale, or the list is missing', () => {
+  // The number 0 stands for an empty field.
+  expect(filterTakeProfiteProducts(products, minRate, 100, 0)).toEqual([]);
+  expect(filterFixPriceProducts(products, 0, 100)).toEqual([]);
+  expect(filterFixPriceProducts(undefined, minRate, 100)).toEqual([]);
+  // The text "0" was typed by the user, so it is a valid rate.
+  expect(filterFixPriceProducts([], '0', 100, 0)).toEqual([[], undefined]);
 });
 
 test('returns the ranges of strikes, terms and rates in a list', () => {
-  // Lowest and highest strike price, longest and shortest term in days (96 hours reach the fifth day), highest and lowest rate.
-  expect(normalizeData(products.slice(0, 5))).toEqual([100, 105, 5, 1, 0.3, 0.11]);
+  const list = [
+    productOf(100, 20, 12),
+    productOf(100, 48, 15),
+    productOf(100, 72, 11),
+    productOf(100, 96, 30),
+    productOf(105, 20, 14),
+  ];
+  const [lowestStrike, highestStrike] = [100, 105];
+  // In days. 96 hours reach the fifth day.
+  const [longestTerm, shortestTerm] = [5, 1];
+  const [highestRate, lowestRate] = [0.3, 0.11];
+  const ranges = [lowestStrike, highestStrike, longestTerm, shortestTerm, highestRate, lowestRate];
+  expect(normalizeData(list)).toEqual(ranges);
   expect(normalizeData([])).toEqual(Array(6).fill(undefined));
 });
 

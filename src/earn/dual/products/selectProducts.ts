@@ -3,13 +3,12 @@ import type { DualProduct } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
 import {
   ESGOODCOUNT as maxGoodProducts,
   ESLISTCOUNT as maxProducts,
   LEVEL1COUNT as maxNearestProducts,
-  selectDefaultProducts,
-  selectDefaultTakeProfitProducts,
-} from './chooseProduct';
+} from './listLimits';
 
 // A dual investment buys or sells a coin at a fixed price, its strike, if the market price has reached it at the end of the term.
 // The user enters a target price, and the form shows a few products with strikes near it, which this file selects.

@@ -5,10 +5,10 @@ import type { ServerQuery } from '@/network/query/cache';
 
 /**
  * Some servers return only the position of each group, but not its pair. Then the groups are taken from the suggested products.
- * `useV2` selects the newer of the two hosts, which no page does at present.
+ * `isOnNewerHost` selects the newer host, which no page does at present.
  */
-export const queryShowGroups = (useV2 = false): Observable<DualGroup[]> =>
-  DCMV2.queryDualShowGroup(useV2).pipe(
+export const queryShowGroups = (isOnNewerHost = false): Observable<DualGroup[]> =>
+  DCMV2.queryDualShowGroup(isOnNewerHost).pipe(
     switchMap((groups) =>
       groups.length && !groups.some(isCompleteGroup)
         ? DCMV2.queryTakeProfitProductsV2().pipe(map((suggested) => suggested.groups))
@@ -18,7 +18,7 @@ export const queryShowGroups = (useV2 = false): Observable<DualGroup[]> =>
   );
 
 /** Groups of products, in display order. */
-export const dualShowProducts = (useV2 = false): ServerQuery<DualGroup[]> => ({
-  key: ['earnDual', 'groups', useV2],
-  queryFn: () => queryShowGroups(useV2),
+export const dualShowProducts = (isOnNewerHost = false): ServerQuery<DualGroup[]> => ({
+  key: ['earnDual', 'groups', isOnNewerHost],
+  queryFn: () => queryShowGroups(isOnNewerHost),
 });

@@ -15,10 +15,9 @@ import { lastInvestments } from '@/earn/composite/compositeQueries';
 import { hasInvestment, investedInPart, sumOf } from '@/earn/composite/parts';
 import { planPortfolioChange } from '@/earn/composite/planPortfolioChange';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { redeem } from '@/earn/money/redeem';
+import { changePortfolio } from '@/earn/money/changePortfolio';
 import { feeLines } from '@/earn/products/redemptionFees';
 import { useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
-import { StakingModuleTag } from '@/earn/terms';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
 import { orNaN } from '@/network/number/SafeDecimal';
@@ -60,12 +59,11 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   const send = async () => {
     // Leaving the form also removes the page on which the parts were selected.
     const form = currentForm('FSACompositeProductRedeemSelectPage');
-    const outcome = await redeem({
-      tag: StakingModuleTag.fsArbitrageV2,
-      displayedProduct: getDisplayedProduct(),
-      lines: redeemedParts.map((part) => ({ product: part.product, amount: investedInPart(part) })),
-      reinvestedLines: split,
+    const outcome = await changePortfolio({
       portfolioId: productId,
+      displayedProduct: getDisplayedProduct(),
+      redeemedLines: redeemedParts.map((part) => ({ product: part.product, amount: investedInPart(part) })),
+      investedLines: split,
     });
     if (mayHaveSucceeded(outcome)) form.leaveFor('FSArbitrageV2Deposit', { productId });
     // Redeeming succeeded and investing failed, so the money is in the balance and can be invested from there.

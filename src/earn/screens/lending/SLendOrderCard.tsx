@@ -8,7 +8,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Card } from '@/component/layout/Card';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { collateralSaleOf, isPaidOut, operationOf } from '@/earn/lending/loanState';
+import { collateralSaleOf, isGranted, isOverdue, operationOf } from '@/earn/lending/loanState';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import {
   SLendCardCloseControl,
@@ -16,7 +16,7 @@ import {
   SLendCardResultOverlay,
   SLendCardTip,
 } from './cardComponents';
-import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
+import { loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 
 /** A loan with its state and actions. The `coin` and `amount` of an order are its collateral. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
@@ -54,9 +54,8 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
           <SLendCardResultOverlay order={order} />
         </>
       ) : (
-        // `isPaidOut`: the user has received the loan.
         <>
-          {isPaidOut(order) && <SLendCardInfoBar order={order} />}
+          {isGranted(order) && <SLendCardInfoBar order={order} />}
           {figures}
           <SLendCardTip order={order} />
           {operation === 'close' && <SLendCardCloseControl order={order} />}

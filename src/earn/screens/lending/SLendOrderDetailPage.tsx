@@ -11,11 +11,11 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { TagView } from '@/component/text/TagView';
 import { loanOrder, loanPollInterval } from '@/earn/lending/loanOrders';
-import { isNothingDue, isPaidOut, isRefused } from '@/earn/lending/loanState';
+import { isGranted, isNothingDue, isOverdue, isRefused } from '@/earn/lending/loanState';
 import type { SLendOrder, SLendTransaction } from '@/earn/lending/StructuredLendApi';
 import { useQuery } from '@/network/query/useQuery';
 import { SLendCardTip } from './cardComponents';
-import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
+import { loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 import { TransactionCard } from './TransactionCard';
 
 /** By type: coins deposited as collateral, loan paid out, loan repaid, collateral liquidated, remaining collateral collected. */
@@ -66,12 +66,12 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
-  const hasDebt = isPaidOut(order) && !isNothingDue(order);
+  const hasDebt = isGranted(order) && !isNothingDue(order);
   const params = [
     ...(isRefused(order)
       ? []
       : [{ title: st('structured_lend_pledged'), value: amountText(order.amount, order.coin) }]),
-    ...(isPaidOut(order)
+    ...(isGranted(order)
       ? [{ title: st('structured_lend_interest'), value: amountText(order.interest, loan_coin) }]
       : []),
     ...(Number(order.penalty)

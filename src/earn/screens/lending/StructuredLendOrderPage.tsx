@@ -9,8 +9,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { isOverdue } from '@/earn/lending/loanState';
 import { ifTradingAllowed } from '@/earn/screens/product/gates';
-import { isOverdue } from './loanTexts';
 import { SLendOrderPage } from './SLendOrderPage';
 
 /** Card with a button for a new loan. It isn't primary while loans load, or if the user should repay an overdue one first. */

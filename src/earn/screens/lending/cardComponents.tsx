@@ -8,10 +8,10 @@ import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
 import { loanLockKey } from '@/earn/lending/changeLoan';
-import { isNothingDue, operationOf } from '@/earn/lending/loanState';
+import { isNothingDue, isOverdue, operationOf } from '@/earn/lending/loanState';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isOverdue, useLoanTexts } from './loanTexts';
+import { useLoanTexts } from './loanTexts';
 import { startLoanChange } from './startLoanChange';
 
 // Parts of the card of a loan with coins as collateral. Once the loan has ended and the remaining collateral can be collected,

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { collateralSaleOf, isNothingDue, isPaidOut, isRefused, operationOf } from '@/earn/lending/loanState';
+import { collateralSaleOf, isGranted, isNothingDue, isRefused } from '@/earn/lending/loanState';
 import type {
   SLendInvestStatus,
   SLendOrder,
@@ -30,13 +30,10 @@ const settlementTexts: ByState<SLendSettleStatus> = {
   CLOSEOUT_PAID: 'structured_lend_closeout_paid',
 };
 
-/** Whether the loan has ended without being repaid. Repaying it before its end is the operation "close". */
-export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
-
-/** Text id of the state: of the request until the loan is paid out to the user, then of the repayment. Undefined if unknown. */
+/** Text id of the state: of the request until the user has received the loan, then of the repayment. Undefined if unknown. */
 export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
   const { investment_state, settle_state } = order;
-  return isPaidOut(order) ? settlementTexts[settle_state] : requestTexts[investment_state];
+  return isGranted(order) ? settlementTexts[settle_state] : requestTexts[investment_state];
 };
 
 const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinDisplay(coin) : '--');
@@ -69,8 +66,11 @@ export const useLoanTexts = () => {
 
 type LoanTexts = ReturnType<typeof useLoanTexts>;
 
-/** Dates of the repayment and of the collection of the collateral, if there were any. */
-const closingDates = ({ settle_state, transactions, collect_time }: SLendOrder, { st, date }: LoanTexts) => {
+/** When the user has repaid the loan, and collected the collateral. */
+const repaymentAndCollectionDates = (
+  { settle_state, transactions, collect_time }: SLendOrder,
+  { st, date }: LoanTexts,
+) => {
   // Loans can be repaid before `end_time`, which no longer applies then.
   const repayment = settle_state === 'PAID' ? transactions.find(({ type }) => type === 'repay') : undefined;
   return [
@@ -107,8 +107,8 @@ export const loanFigures = (order: SLendOrder, texts: LoanTexts, { withEnd = tru
   if (isRefused(order)) return { figures: [yearlyRate], otherRows: [] };
   const sale = collateralSaleOf(order);
   if (sale) return { figures: saleFigures(order, sale, texts), otherRows: [yearlyRate] };
-  if (isPaidOut(order) && isNothingDue(order))
-    return { figures: [yearlyRate, ...closingDates(order, texts)], otherRows: [] };
+  if (isGranted(order) && isNothingDue(order))
+    return { figures: [yearlyRate, ...repaymentAndCollectionDates(order, texts)], otherRows: [] };
   return {
     figures: [
       yearlyRate,

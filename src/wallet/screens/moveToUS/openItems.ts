@@ -5,7 +5,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botCounts, countBots } from '@/bot/list/botCounts';
-import { useEarnHoldings } from '@/earn/overview/earnWorth';
+import { useEarnHoldings } from '@/earn/overview/useEarnHoldings';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { toCustomAsset } from '@/futures/account/parseAccount';
 import { getActiveOrders } from '@/futures/orders/customOrders';
