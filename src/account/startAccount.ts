@@ -17,5 +17,5 @@ export const startAccount = async () => {
   });
   await AccountManager.shared.initAccountInfo();
   watchSignIn();
-  void AccountManager.shared.hmAccount.sendSignOutOrders();
+  void AccountManager.shared.hmAccount.repeatEarlierLogouts();
 };

@@ -268,7 +268,7 @@ test('the next start repeats it with an order that contains no token', async () 
       .join(),
   ).not.toContain(refreshToken);
   expect(await thief.isSignedIn()).toBe(true);
-  await createClient().sendSignOutOrders();
+  await createClient().repeatEarlierLogouts();
   expect(await thief.isSignedIn()).toBe(false);
   expect(unconfirmedSignOuts.read()).toEqual([]);
   sandbox.faults.clear();

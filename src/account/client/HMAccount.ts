@@ -18,23 +18,23 @@ export class HMAccount extends SessionClient {
     return this.signIn('account/register_v2', params, sessionHandler);
   }
   login(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.signIn('account/login_v3', params, sessionHandler, { canAskCurrentPassword: true });
+    return this.signIn('account/login_v3', params, sessionHandler, { canRequirePassword: true });
   }
   // "third": with an account of another provider, such as Google. `thirdBind` links it to an existing account before the sign-in.
   thirdRegister(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.signIn('third_account/register', params, sessionHandler);
   }
   thirdBind(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.signIn('third_account/bind', params, sessionHandler, { canAskCurrentPassword: true });
+    return this.signIn('third_account/bind', params, sessionHandler, { canRequirePassword: true });
   }
   thirdAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
-    return this.signIn('third_account/auth', params, sessionHandler, { canAskCurrentPassword: true });
+    return this.signIn('third_account/auth', params, sessionHandler, { canRequirePassword: true });
   }
   /** Removes a lost authenticator. Returns new tokens but isn't a sign-in: a signed-in user keeps the stored account. */
   async resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
     // Always sent to the default host.
     const request = { ...params, host: undefined };
-    const options = { canAskCurrentPassword: true };
+    const options = { canRequirePassword: true };
     const result = await this.runSession('account/request_reset_otp_v2', request, sessionHandler, options);
     await this.tokenManager.saveTokens(result);
     return result;
@@ -45,7 +45,7 @@ export class HMAccount extends SessionClient {
     const { token } = await this.getAccessToken();
     const request = { access_token: token };
     return await this.runSession('account/change_password', request, sessionHandler, {
-      canAskCurrentPassword: true,
+      canRequirePassword: true,
     });
   }
   forgetPassword(params: SessionAnswer, sessionHandler: SessionHandler) {
@@ -54,7 +54,7 @@ export class HMAccount extends SessionClient {
   /** Removes a phone number or e-mail address that the user has lost. */
   resetSecurityAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.runSession('account/reset_security_account', params, sessionHandler, {
-      canAskCurrentPassword: true,
+      canRequirePassword: true,
     });
   }
 
@@ -133,52 +133,32 @@ export class HMAccount extends SessionClient {
   }
 
   /**
-   * Signs out on this device in any case, and on the server as soon as it can be reached: `repeatLogout` repeats a failed request
-   * until the app is closed, and `sendSignOutOrders` continues at the next start.
+   * Signs out on this device in any case. If the server can't be reached, repeats the request in the background until the app is
+   * closed. `repeatEarlierLogouts` continues at the next start.
    */
   async logout(): Promise<unknown> {
     const refreshToken = this.tokenManager.getRefreshToken();
-    // The app can be closed before the response arrives. So a "sign-out order" is stored first, with which the next run can end
-    // this sign-in on the server.
-    const signOutOrder = refreshToken
+    // A "sign-out order" is a hash that can only end this sign-in. It is stored before the request, as the app can be closed before the
+    // response arrives.
+    const storing = refreshToken
       ? unconfirmedSignOuts.add(this.deviceId, refreshToken).catch(() => undefined)
       : undefined;
-    const isConfirmed = await this.endSignIn('account/logout').then(
+    const isConfirmed = await this.logoutAndClearTokens('account/logout').then(
       () => true,
       () => false,
     );
-    const order = await signOutOrder;
-    if (!isConfirmed && refreshToken) void this.repeatLogout(refreshToken, order);
-    else if (order) unconfirmedSignOuts.remove(order);
+    const signOutOrder = await storing;
+    if (!isConfirmed && refreshToken) void this.repeatLogout(refreshToken, signOutOrder);
+    else if (signOutOrder) unconfirmedSignOuts.remove(signOutOrder);
     return {};
-  }
-  /** Sends the sign-outs of earlier runs that the server hasn't confirmed. */
-  async sendSignOutOrders() {
-    await Promise.all(
-      unconfirmedSignOuts.read().map(async (order) => {
-        await sendUntilResponse(() => this.runSession('account/end_sign_in', { order }));
-        unconfirmedSignOuts.remove(order);
-      }),
-    );
   }
   /** Signs out all devices. Fails if the server does, as the other devices are then still signed in. */
   logout_all(): Promise<unknown> {
-    return this.endSignIn('account/logout_all');
+    return this.logoutAndClearTokens('account/logout_all');
   }
 
-  /** Repeats `logout` on the server. `endSignIn` has deleted the tokens, so the refresh token is an argument. */
-  private async repeatLogout(refresh_token: string, order?: string) {
-    await sendUntilResponse(async () => {
-      const renewal = await this.runSession('account/refresh_token', { refresh_token });
-      const access = readToken(renewal, HMAccountTokenUsage.access);
-      const { clientId: client_id, deviceId: device_id } = this;
-      await apiRequest(this.host, 'account/logout', { client_id, device_id }, {}, undefined, access?.token);
-    });
-    if (order) unconfirmedSignOuts.remove(order);
-  }
-
-  /** Signs out on the server. Deletes the tokens on this device even if that fails, but not those of a newer sign-in. */
-  private async endSignIn(path: string) {
+  /** Clears the tokens on this device even if the request fails, but not those of a newer sign-in. */
+  private async logoutAndClearTokens(path: string) {
     const { signInCount } = this;
     try {
       return await this.runSession(path, {}, undefined, { isSignedIn: true, canBeExpired: true });
@@ -186,10 +166,29 @@ export class HMAccount extends SessionClient {
       if (this.signInCount === signInCount) await this.tokenManager.clear();
     }
   }
+  /** Repeats a failed `logout` in the same run of the app, which still has the refresh token in memory. */
+  private async repeatLogout(refresh_token: string, signOutOrder?: string) {
+    await sendUntilResponse(async () => {
+      const renewal = await this.runSession('account/refresh_token', { refresh_token });
+      const access = readToken(renewal, HMAccountTokenUsage.access);
+      const { clientId: client_id, deviceId: device_id } = this;
+      await apiRequest(this.host, 'account/logout', { client_id, device_id }, {}, undefined, access?.token);
+    });
+    if (signOutOrder) unconfirmedSignOuts.remove(signOutOrder);
+  }
+  /** Repeats the failed logouts of earlier runs. Their tokens are gone, so this sends the stored sign-out orders. */
+  async repeatEarlierLogouts() {
+    await Promise.all(
+      unconfirmedSignOuts.read().map(async (signOutOrder) => {
+        await sendUntilResponse(() => this.runSession('account/end_sign_in', { order: signOutOrder }));
+        unconfirmedSignOuts.remove(signOutOrder);
+      }),
+    );
+  }
 
   /** Binds or unbinds an address, or closes the account. */
   private changeAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
-    const options = { canAskCurrentPassword: true, isSignedIn: true };
+    const options = { canRequirePassword: true, isSignedIn: true };
     return this.runSession('account/account_bind', params, sessionHandler, options);
   }
 }

@@ -12,8 +12,8 @@ interface Settings {
 }
 
 interface SessionOptions {
-  /** A step may ask for the current password, so the session gets keys to prove it. New passwords need none. */
-  canAskCurrentPassword?: boolean;
+  /** The server can require the current password, so the session gets keys to prove it. New passwords need none. */
+  canRequirePassword?: boolean;
   /** The request needs the access token of the signed-in user. */
   isSignedIn?: boolean;
   /** An expired sign-in is no error, for example while signing out. */
@@ -75,9 +75,9 @@ export abstract class SessionClient {
     path: string,
     { host, ...params }: SessionAnswer,
     sessionHandler?: SessionHandler,
-    { canAskCurrentPassword, isSignedIn, canBeExpired }: SessionOptions = {},
+    { canRequirePassword, isSignedIn, canBeExpired }: SessionOptions = {},
   ): Promise<unknown> {
-    const clientEphemeral = canAskCurrentPassword ? await generateEphemeral() : undefined;
+    const clientEphemeral = canRequirePassword ? await generateEphemeral() : undefined;
     const accessToken = isSignedIn ? (await this.getAccessToken()).token : undefined;
     const request = {
       ...params,

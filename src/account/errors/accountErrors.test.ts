@@ -36,10 +36,16 @@ test.each([
   expect(text).toBe(`${start}{"count":2,"time":"<account_lock_minutes{\\"count\\":30}>"}>`);
 });
 
-test('describes a lock, and not the last code, to users who have not entered another one', () => {
+test('says for how long the account is locked, instead of that the code was wrong', () => {
+  // The last attempt was used up. `incr_ex`: seconds until the account is unlocked.
   const failure = { code: -4209, data: { un_used: 0, incr_ex: 60 } };
   expect(parseErrorTips(translate, failure)).toMatch(/^<account_locked_other/);
-  expect(parseErrorTips(translate, failure, true)).toMatch(/^<account_locked_sign_in/);
+  const isSignIn = true;
+  expect(parseErrorTips(translate, failure, isSignIn)).toMatch(/^<account_locked_sign_in/);
+});
+
+test('both codes of locked accounts have the same text if the server omits the time', () => {
+  expect(parseErrorTips(translate, { code: -1009 })).toBe('<account_error_-1009>');
   expect(parseErrorTips(translate, { code: -109907 })).toBe('<account_error_-1009>');
 });
 

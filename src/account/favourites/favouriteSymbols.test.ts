@@ -21,6 +21,16 @@ const reload = async () => {
   return visibleSymbols();
 };
 const pairs = (...bases: string[]) => bases.map((base) => ({ base, quote: 'USDT' }));
+/** Signs in, and replaces the favourites that the server has stored. */
+const signInWithFavourites = async (...bases: string[]) => {
+  dispatch(AccountAction.init, { userId: '1' });
+  await reload();
+  const storedPairs = accountInfo.read().favoriteSymbols ?? [];
+  // An empty first argument keeps the order. The second one contains the removed pairs.
+  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols([], storedPairs));
+  if (bases.length) await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs(...bases)));
+  expect(await reload()).toBe(bases.join(' '));
+};
 
 test.each([
   // A single new pair is added at the end, several at the start. Existing pairs keep their place.
@@ -41,9 +51,7 @@ test.each([
 });
 
 test('signed-in users can sort the list, and rejected changes are not shown', async () => {
-  dispatch(AccountAction.init, { userId: '1' });
-  // The previous test has left SOL, ADA, BTC and BNB. The second argument contains removed pairs. If the first one is empty, the
-  // order stays.
+  await signInWithFavourites('SOL', 'ADA', 'BTC', 'BNB');
   await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB', 'ADA'), pairs('SOL')));
   await firstValueFrom(favouriteSymbols.setTopFavoriteSymbol('ADA', 'USDT'));
   expect(visibleSymbols()).toBe('ADA BTC BNB');
@@ -57,12 +65,9 @@ test('signed-in users can sort the list, and rejected changes are not shown', as
 });
 
 test('a new order keeps what another device has added and removed', async () => {
-  dispatch(AccountAction.init, { userId: '1' });
-  await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('SOL')));
-  await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('ETH', 'USDT'));
-  await firstValueFrom(favouriteSymbols.addFavoriteSymbol('BNB', 'USDT'));
-  // The list that was sorted still had ETH, and no SOL yet. ADA can be left from the previous test.
-  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BNB', 'ETH', 'BTC'), pairs('ADA')));
+  // While this device sorted BTC, ETH and BNB, another one has added SOL and removed ETH.
+  await signInWithFavourites('SOL', 'BTC', 'BNB');
+  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BNB', 'ETH', 'BTC')));
   expect(visibleSymbols()).toBe('BNB BTC SOL');
   expect(await reload()).toBe('BNB BTC SOL');
 });
@@ -78,10 +83,7 @@ test('a pair added before signing out is not shown to the next user', async () =
 test('an account receives the favourites of a guest once, and guests keep them', async () => {
   const request = vi.spyOn(httpClient, 'request');
   const isPost = ({ method }: { method?: string }) => method === 'POST';
-  dispatch(AccountAction.init, { userId: '1' });
-  // Removes what other tests have added.
-  const others = pairs('ETH', 'SOL', 'DOT');
-  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB'), others));
+  await signInWithFavourites('BTC', 'BNB');
   dispatch(AccountAction.signOut);
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('XRP', 'TON')));
   const guestFavourites = await reload();
@@ -101,20 +103,15 @@ test('an account receives the favourites of a guest once, and guests keep them',
   request.mockClear();
   copyGuestFavorites();
   expect(request).not.toHaveBeenCalled();
-  // The next test expects these two.
-  await firstValueFrom(
-    favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB'), pairs('XRP', 'TON', 'SOL', 'ADA')),
-  );
 });
 
 test('sends pairs in batches of 20, and adds missing default pairs', async () => {
-  dispatch(AccountAction.init, { userId: '1' });
+  await signInWithFavourites('BTC', 'BNB');
   const request = vi.spyOn(httpClient, 'request').mockClear();
   const many = Array.from({ length: 45 }, (_, index) => `C${index}`);
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs(...many)));
   const sizes = request.mock.calls.map(([{ data }]) => JSON.parse(String(data)).list.length);
   expect(sizes).toEqual([20, 20, 5]);
   addDefaultFavoriteSymbols();
-  // BTC and BNB are left from the previous tests, so ETH is added at the end. Without those tests, the list has all three.
-  await vi.waitFor(() => expect(visibleSymbols()).toMatch(/ETH BNB$|BNB ETH$/));
+  await vi.waitFor(() => expect(visibleSymbols()).toMatch(/BTC BNB ETH$/));
 });

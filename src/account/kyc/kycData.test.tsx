@@ -9,7 +9,12 @@ import { accountServersForTests } from '@/account/state/accountServersForTests';
 import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { refreshKycData, useHasKyc, useKycData, useKycSupport } from './kycSlice';
+import {
+  refreshKycData,
+  useHasKyc as useCanDeposit,
+  useKycData,
+  useKycSupport as useIsVerified,
+} from './kycSlice';
 import { resetKYC2, saveKYCLevel1 } from './requests';
 import { useKYCFinalFailedInfo } from './useKYCFinalFailedInfo';
 
@@ -17,7 +22,7 @@ const sandbox = accountServersForTests();
 
 test('level 1 is applied for with a form, and gives access to pages that require it', async () => {
   const { result } = renderHook(
-    () => ({ open: useRedirectAfterKycCheck(), isSupported: useKycSupport(), hasKyc: useHasKyc() }),
+    () => ({ open: useRedirectAfterKycCheck(), isVerified: useIsVerified(), canDeposit: useCanDeposit() }),
     { wrapper: NavigationContainer },
   );
   const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
@@ -32,7 +37,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
   });
   await firstValueFrom(saveKYCLevel1({ region: 'JPN' }));
   refreshKycData({ origin: 'test' });
-  await vi.waitFor(() => expect(result.current).toMatchObject({ isSupported: true, hasKyc: true }));
+  await vi.waitFor(() => expect(result.current).toMatchObject({ isVerified: true, canDeposit: true }));
   result.current.open('Deposit', { coin: 'BTC' });
   expect(navigateTo).toHaveBeenCalledWith('Deposit', { coin: 'BTC' });
 });
@@ -40,7 +45,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
 test('shows why verification failed, until it is restarted', async () => {
   // The previous test has signed the user in.
   const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData()));
-  const access = renderHook(() => ({ isSupported: useKycSupport(), hasKyc: useHasKyc() })).result;
+  const access = renderHook(() => ({ isVerified: useIsVerified(), canDeposit: useCanDeposit() })).result;
   // Simulates a failed identity check.
   await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
     method: 'POST',
@@ -50,9 +55,9 @@ test('shows why verification failed, until it is restarted', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitFor(() => expect(result.current).toMatch(/face and the photo/));
   // Level 1 remains. At a high risk level, deposits require level 2.
-  expect(access.current).toEqual({ isSupported: true, hasKyc: true });
+  expect(access.current).toEqual({ isVerified: true, canDeposit: true });
   act(() => void dispatch(AccountAction.refreshInfo, { riskLevel: AccountRiskLevel.high }));
-  expect(access.current).toEqual({ isSupported: true, hasKyc: false });
+  expect(access.current).toEqual({ isVerified: true, canDeposit: false });
 
   // Failing level 2 doesn't prevent the identity check that is required to reset an authenticator.
   expect(await firstValueFrom(getResetOtpSumsubToken())).toMatch(/^identity/);

@@ -7,7 +7,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Log } from '@/network/log/Log';
 import type { KycData } from './KycData';
-import { enableDW_Trade as canDepositAndTrade, isVerifiedOrExempt } from './kycRules';
+import { enableDW_Trade, isVerifiedOrExempt } from './kycRules';
 import { KycState, kycStateOf } from './kycState';
 
 const KYC_DATA_LOADED = actionName<KycData>('TYPE_KYC_DATA_LOADED');
@@ -19,13 +19,13 @@ export const kycData = defineSlice<KycData | null>('kycData', null, (state, acti
 });
 
 export const useKycData = (): KycData | undefined => useSlice(kycData) ?? undefined;
-/** Whether the user has verified their identity, at any level, or is exempt. For deposits, see `useHasKyc`. */
+/** Whether the user has verified their identity, at any level, or is exempt. */
 export const useKycSupport = () => isVerifiedOrExempt(useKycData());
 /** Whether the user may deposit, withdraw and trade. Some users need level 2 for that. False while loading. */
 export const useHasKyc = () => {
   const account = useSlice(accountInfo);
   const data = useKycData();
-  return data !== undefined && canDepositAndTrade(account, data);
+  return data !== undefined && enableDW_Trade(account, data);
 };
 
 interface RefreshOptions {

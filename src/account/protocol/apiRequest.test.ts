@@ -14,6 +14,8 @@ const step = (data: unknown, otherFields: object = {}) => ({
 });
 const done = { code: 0, data: { done: true, data: 'result' } };
 const timeOut = new HttpError('ECONNABORTED', 'timeout of 15000ms exceeded');
+/** The connection has failed, so the app doesn't know whether the server has processed the request. */
+const lost = new HttpError('ERR_NETWORK', 'Network Error');
 const httpErrorOf = (status: number, data: unknown) =>
   new HttpError('ERR_BAD_RESPONSE', `Request failed with status code ${status}`, {
     status,
@@ -21,7 +23,7 @@ const httpErrorOf = (status: number, data: unknown) =>
     data,
   });
 
-/** Simulates the responses, one per request. Returns the `map` function of the recorded requests. */
+/** Simulates the responses, one per request. Returns the recorded requests. */
 const mockResponses = (...responses: unknown[]) => {
   const requests: HttpRequest[] = [];
   vi.spyOn(httpClient, 'request').mockImplementation(async (request): Promise<HttpReply> => {
@@ -30,7 +32,7 @@ const mockResponses = (...responses: unknown[]) => {
     if (data instanceof HttpError) throw data;
     return { status: 200, headers: {}, data };
   });
-  return requests.map.bind(requests);
+  return requests;
 };
 
 /** Runs a session whose handler submits `answer` at each step. The default path lets the user repeat a rejected step. */
@@ -48,7 +50,7 @@ test('a session keeps its id and language from the first request to the result',
   const { result, handler } = runSession(undefined, { code: 5 });
   expect(await result).toBe('result');
   expect(handler.mock.calls[0]?.[0]).toMatchObject({ data: { nonce: 1, lang: 'en' } });
-  expect(requests(({ data }) => JSON.parse(String(data)))).toEqual([
+  expect(requests.map(({ data }) => JSON.parse(String(data)))).toEqual([
     { lang: 'en', version: '2.0' },
     { code: 5, session_id: 'a' },
     { code: 5, session_id: 'a' },
@@ -59,7 +61,12 @@ test('a session keeps its id and language from the first request to the result',
 const wrongCode = { code: -4209, message: 'wrong' };
 const sessionGone = { code: -4209, message: 'session not existed: a' };
 
-// `postStep.ts` explains the codes -99900, -99998 and -99999, which the app assigns itself.
+// Codes that the app itself assigns to requests without a valid response.
+const timedOut = -99998;
+/** By a rate limit or firewall. */
+const blocked = -99999;
+const noValidResponse = -99900;
+
 test.each<[string, unknown[], object, string?]>([
   [
     'a different session id',
@@ -74,21 +81,21 @@ test.each<[string, unknown[], object, string?]>([
     'account/change_password',
   ],
   ['an expired session', [step({}), sessionGone], sessionGone],
-  ['two timeouts', [timeOut, timeOut], { code: -99998, message: timeOut.message }],
-  ['a timeout whose retry is blocked', [timeOut, httpErrorOf(429, '')], { code: -99998 }],
-  ['no connection', [new HttpError('ERR_NETWORK', 'Network Error')], { code: -99900 }],
+  ['two timeouts', [timeOut, timeOut], { code: timedOut, message: timeOut.message }],
+  ['a timeout whose retry is blocked', [timeOut, httpErrorOf(429, '')], { code: timedOut }],
+  ['no connection', [lost], { code: noValidResponse }],
   [
     'HTTP 401 with an error object',
     [httpErrorOf(401, { code: -16202, message: 'expired' })],
     { code: -16202 },
   ],
   // 403 and 429 count as rate limits, whatever the body contains.
-  ['HTTP 403', [httpErrorOf(403, wrongCode)], { code: -99999, message: 'too many requests' }],
-  ['HTTP 429 with an HTML page', [httpErrorOf(429, '<html>')], { code: -99999 }],
+  ['HTTP 403', [httpErrorOf(403, wrongCode)], { code: blocked, message: 'too many requests' }],
+  ['HTTP 429 with an HTML page', [httpErrorOf(429, '<html>')], { code: blocked }],
   ['HTTP 404 with an HTML page', [httpErrorOf(404, '<html>')], { code: 404 }],
-  ['HTTP 408', [httpErrorOf(408, '')], { code: -99900 }],
-  ['HTTP 500', [httpErrorOf(500, wrongCode)], { code: -99900 }],
-  ['a plain text response', ['oops'], { code: -99900, message: 'unexpected response: oops' }],
+  ['HTTP 408', [httpErrorOf(408, '')], { code: noValidResponse }],
+  ['HTTP 500', [httpErrorOf(500, wrongCode)], { code: noValidResponse }],
+  ['a plain text response', ['oops'], { code: noValidResponse, message: 'unexpected response: oops' }],
   // Errors omit objects in the response, which may contain a token.
   ['a truncated response', ['{"code":0,"data":{"access_token":"abc'], { message: 'unexpected response: …' }],
 ])('rejects after %s', async (_, responses, error, path) => {
@@ -101,8 +108,7 @@ test('retries once after a timeout', async () => {
   expect(await runSession().result).toBe('result');
 });
 
-test('repeats a step with typed input after a lost or blocked request, but not one with only a captcha', async () => {
-  const lost = new HttpError('ERR_NETWORK', 'Network Error');
+test('after a lost or blocked request, asks for the typed input again', async () => {
   mockResponses(
     step({}, { require: ['email_code', 'captcha'] }),
     lost,
@@ -110,28 +116,33 @@ test('repeats a step with typed input after a lost or blocked request, but not o
     httpErrorOf(429, ''),
     done,
   );
-  const pendingRequest = runSession();
-  expect(await pendingRequest.result).toBe('result');
-  expect(pendingRequest.handler.mock.calls.map(([{ verify_failed }]) => verify_failed?.code)).toEqual([
+  const { result, handler } = runSession();
+  expect(await result).toBe('result');
+  // Each call after the first one contains the previous error.
+  expect(handler.mock.calls.map(([{ verify_failed }]) => verify_failed?.code)).toEqual([
     undefined,
-    -99900,
-    -99900,
-    -99999,
+    noValidResponse,
+    noValidResponse,
+    blocked,
   ]);
+});
+
+test('after a lost request, fails if the step required only a captcha', async () => {
   mockResponses(step({}, { require: ['recaptcha'] }), lost);
-  await expect(runSession().result).rejects.toMatchObject({ code: -99900 });
+  await expect(runSession().result).rejects.toMatchObject({ code: noValidResponse });
 });
 
 test('ends the session if an answer is rejected after a lost response, as the session may be one step ahead', async () => {
-  // The app sets the message itself, so that the user is asked to start again.
-  const lost = new HttpError('ERR_NETWORK', 'Network Error');
-  mockResponses(step({}, { require: ['email_code'] }), lost, wrongCode);
-  await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
-  mockResponses(step({}, { require: ['email_code'] }), lost, { code: -1, message: 'no such field' });
-  await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
+  const codeStep = step({}, { require: ['email_code'] });
+  // The app sets this message itself, so that the user is asked to start again.
+  const sessionEnded = { message: 'session not existed' };
+  mockResponses(codeStep, lost, wrongCode);
+  await expect(runSession().result).rejects.toMatchObject(sessionEnded);
+  mockResponses(codeStep, lost, { code: -1, message: 'no such field' });
+  await expect(runSession().result).rejects.toMatchObject(sessionEnded);
   // A timeout is retried at once; here, the retry is rejected.
-  mockResponses(step({}, { require: ['email_code'] }), timeOut, wrongCode);
-  await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
+  mockResponses(codeStep, timeOut, wrongCode);
+  await expect(runSession().result).rejects.toMatchObject(sessionEnded);
 });
 
 test.each([
@@ -141,7 +152,7 @@ test.each([
   const requests = mockResponses(step({ salt: 'ab', user_id: '1' }, { require }), done);
   await expect(runSession(undefined, { password: 'secret' }).result).rejects.toThrow(message);
   // Only the first request was sent, but not the answer with the password.
-  expect(requests(({ data }) => data)).toHaveLength(1);
+  expect(requests).toHaveLength(1);
 });
 
 test('fails if a step requires input but the request has no handler', async () => {
@@ -153,7 +164,7 @@ test('signs exactly what is sent', async () => {
   const requests = mockResponses(done);
   const calcEnvSign = vi.fn((text: string) => of(`signed ${text.length}`));
   await apiRequest('http://host', 'otp/unbind', { calcEnvSign }, {}, undefined, 'token');
-  const [sent] = requests(({ url, data, headers }) => ({ url, data, headers }));
+  const [sent] = requests;
   const [path, query] = String(sent?.url).replace('http://host', '').split('?');
   expect(calcEnvSign).toHaveBeenCalledWith(`POST${path}${query}{"version":"2.0"}`);
   expect(sent?.headers).toMatchObject({
@@ -165,5 +176,5 @@ test('signs exactly what is sent', async () => {
 test('omits the signature if the build has no secret', async () => {
   const requests = mockResponses(done);
   await apiRequest('http://host', 'otp/unbind', { calcEnvSign: () => of('') }, {}, undefined, 'token');
-  expect(requests(({ headers }) => headers)[0]).not.toHaveProperty('X-Signature');
+  expect(requests[0]?.headers).not.toHaveProperty('X-Signature');
 });

@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { isRejectedStatus } from '@/network/request/errors';
+import { isRejectedStatus } from '@/network/request/isOutcomeUnknown';
 import { hosts } from '@/network/request/requests';
 import { signatureHeader, SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';

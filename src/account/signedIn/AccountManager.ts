@@ -25,7 +25,7 @@ import { followOtherTabs } from './followOtherTabs';
 import { getApiKey } from './getApiKey';
 import { createSignedDevices } from './signedDevices';
 import { readSignInDefaults, saveMultipleAccountInLocal as addToSignInHistory } from './signInHistory';
-import { clearEndedSession, persistAccount, readAccount } from './storedAccount';
+import { deleteEarlierData, persistAccount, readAccount, readDataOwner } from './storedAccount';
 import { createUserTokens } from './userTokens';
 
 /** Milliseconds before a restored account is refreshed, so that the first page renders first. */
@@ -44,10 +44,16 @@ const logError = (error: unknown) => {
   getTradeDependencyInstance().log(LogLevel.LEVEL_INFO, 'account', text);
 };
 
+/** Empty if the account can't be read. */
+const readAccountIfPossible = () =>
+  readAccount().catch((error: unknown): AccountInfo => {
+    logError(error);
+    return {};
+  });
+
 /**
- * Connects the parts of the account: the tokens, the stored account, and the functions that refresh it. When the app starts,
- * `initAccountInfo` restores the stored account, or loads it if only the tokens are left (`finishSignIn`). In both cases,
- * `refreshAccountInfo` then loads the user's current data.
+ * Connects the parts of the account: the tokens, the stored account, and the functions that refresh it. `initAccountInfo` runs when
+ * the app starts.
  */
 const create = () => {
   const hmAccount = createClient();
@@ -55,7 +61,7 @@ const create = () => {
   /** Called if the tokens belong to another user than the stored account. Loads the account of the tokens instead. */
   const replaceAccount = () => {
     userTokens.forgetAccount({ areTokensKept: true });
-    finishSignIn();
+    loadAccountOfTokens();
   };
   const refreshers = createAccountRefreshers(hmAccount, replaceAccount);
   /** Whether the sign-in ends when the browser is closed. */
@@ -94,8 +100,7 @@ const create = () => {
       if (accountInfo.read().userId === userId) refreshAccountInfo();
     }, refreshDelay);
 
-  /** Loads the account of existing tokens, for example after the app was closed during a sign-in. */
-  const finishSignIn = () =>
+  const loadAccountOfTokens = () =>
     applyIfSameUser(refreshers.requestAccountInfo(), (account) => {
       dispatch(AccountAction.signIn, account);
       refreshAccountInfo({ refreshUserInfo: false });
@@ -112,28 +117,33 @@ const create = () => {
 
   followOtherTabs({ hmAccount, userTokens, storedAccount, restore, onError: logError });
 
-  /** Loads the stored tokens again, as another tab may have signed in meanwhile. False if the store can't be read. */
-  const isSignedOutAfterReload = () =>
-    hmAccount.tokenStorate.loadFromOtherTab().then(
-      () => !userTokens.getRefreshToken(),
-      () => false,
-    );
+  /** Temporary sign-ins end with the browser, without a sign-out, so their data is still stored at the next start. */
+  const deleteDataOfEndedSignIn = async () => {
+    const userId = readDataOwner();
+    if (!userId) return;
+    try {
+      // Another tab may have signed in meanwhile.
+      await hmAccount.tokenStorate.loadFromOtherTab();
+    } catch {
+      // The user may still be signed in.
+      return;
+    }
+    if (!userTokens.getRefreshToken()) deleteEarlierData(userId);
+  };
 
   /** Restores the account that was signed in when the app was closed. */
   const initAccountInfo = async () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
-      if (!userTokens.getRefreshToken()) await clearEndedSession(isSignedOutAfterReload);
-      // Read only now, as the reload may have found the tokens of another tab.
-      const isSignedIn = Boolean(userTokens.getRefreshToken());
-      // If the stored account can't be read, it is loaded below.
-      const readStored = () =>
-        readAccount().catch((error: unknown): AccountInfo => {
-          logError(error);
-          return {};
-        });
-      restore(isSignedIn ? await readStored() : {});
-      if (isSignedIn && !accountInfo.read().userId) finishSignIn();
+      if (!userTokens.getRefreshToken()) await deleteDataOfEndedSignIn();
+      // Checked again, as the tokens of another tab may have been found.
+      if (!userTokens.getRefreshToken()) {
+        restore({});
+        return;
+      }
+      restore(await readAccountIfPossible());
+      // The account is missing if the app was closed during the sign-in, or if it can't be read.
+      if (!accountInfo.read().userId) loadAccountOfTokens();
     } catch (error) {
       logError(error);
     }

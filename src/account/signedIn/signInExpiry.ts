@@ -1,29 +1,30 @@
 /**
- * Remembers that the sign-in has expired, until the user signs in again. The refresh token shows whether that has happened, as each
- * sign-in has another one.
+ * Remembers that the sign-in has expired, until the user signs in again. A new sign-in first gets a refresh token, which then
+ * requests the first access token:
+ *
+ * - With the new refresh token, the app can send requests again: `areRequestsBlocked` returns false.
+ * - With the first access token, the sign-in is complete, and its own expiry can be reported: `isReported` returns false.
  */
 export const createSignInExpiry = (getRefreshToken: () => string | undefined) => {
-  /** Of the last sign-in that has expired; empty if none has. Never reset, as no later sign-in has the same token. */
+  /** Empty if no sign-in has expired. Never reset, as each sign-in has another token. */
   let expiredRefreshToken = '';
-  let isUserAsked = false;
+  let isReported = false;
   return {
-    /** The user was already asked to sign in again. Reset by the first access token of the next sign-in. */
-    isUserAsked: () => isUserAsked,
-    /** Call this before the tokens are deleted. */
-    markUserAsked: () => {
-      isUserAsked = true;
+    /** Whether the user was already informed of the expiry. */
+    isReported: () => isReported,
+    /** Call this when the user is informed of the expiry, before the tokens are deleted. */
+    markReported: () => {
+      isReported = true;
       expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
     },
-    /** Call this with each new access token, as it can be the first one of the next sign-in. */
+    /** Call this with each new access token. */
     onAccessToken: () => {
       const refreshToken = getRefreshToken();
-      if (refreshToken && refreshToken !== expiredRefreshToken) isUserAsked = false;
+      const hasSignedInAgain = refreshToken && refreshToken !== expiredRefreshToken;
+      if (hasSignedInAgain) isReported = false;
     },
-    /**
-     * The server would reject requests, as the user hasn't signed in again. Unlike `isUserAsked`, false as soon as there is a new
-     * refresh token, so that the first access token can be requested.
-     */
-    isSignInRequired: (): boolean => {
+    /** Whether the server would reject requests, as the user hasn't signed in again. */
+    areRequestsBlocked: (): boolean => {
       if (!expiredRefreshToken) return false;
       const refreshToken = getRefreshToken();
       return refreshToken === undefined || refreshToken === expiredRefreshToken;

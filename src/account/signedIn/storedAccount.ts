@@ -53,10 +53,11 @@ const deleteAccountData = (userId: string) => {
     if (keyParts.some((keyPart) => key.includes(keyPart))) keyValueStore.remove(key);
 };
 
-/** A temporary sign-in ends with the browser, without a sign-out. Deletes its data at the next start. */
-export const clearEndedSession = async (hasSignInEnded: () => Promise<boolean>) => {
-  const userId = keyValueStore.get(ownerKey);
-  if (!userId || !(await hasSignInEnded())) return;
+/** Id of the user whose data this browser stores. Undefined after a sign-out, and on phones. */
+export const readDataOwner = () => keyValueStore.get(ownerKey);
+
+/** Deletes the data of a user who was signed in before the app started. */
+export const deleteEarlierData = (userId: string) => {
   deleteAccountData(userId);
   // The first page may already have read the old data.
   notifyUserChange();

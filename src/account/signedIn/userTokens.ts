@@ -82,8 +82,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     const { signInCount } = hmAccount;
     // During a sign-out, the tokens expire, too.
     const hasSignedOut = endedSignIn === signInCount;
-    if (expiry.isUserAsked() || hasSignedOut) return;
-    expiry.markUserAsked();
+    if (expiry.isReported() || hasSignedOut) return;
+    expiry.markReported();
     const { userId = '' } = accountInfo.read();
     // The same user gets the drafts back after signing in again.
     saveFieldDraftsFor(userId);
@@ -112,7 +112,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   const getAccessToken = (option?: { mustRenew?: boolean }): Observable<string> =>
     defer(() => {
       // Fails at once, as the server would reject the request.
-      if (expiry.isSignInRequired())
+      if (expiry.areRequestsBlocked())
         return throwError(() => ErrorGenerate.generateError(signExpired, 'sign expired'));
       return from(hmAccount.getAccessToken(option)).pipe(
         map(({ token }) => token),

@@ -7,7 +7,6 @@ import {
   merge,
   Observable,
   reduce,
-  Subject,
   type Subscription,
   switchMap,
   take,
@@ -18,6 +17,7 @@ import type { SessionHandler, SessionStep } from '@/account/protocol/SessionStep
 import { BASIC } from '@/network/request/riskData';
 import { captchaAnswers } from './captcha';
 import { createOutcomeCheck } from './outcomeCheck';
+import { cancelledError, SessionCancellation } from './SessionCancellation';
 import type { SessionParams } from './SessionParams';
 import { readStepData, type StepAnswer, type StepRequest } from './StepRequest';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
@@ -31,18 +31,12 @@ export interface RiskData {
   calcEnvSign: SessionParams['calcEnvSign'];
 }
 
-const cancelledError = new Error('The user has given up the verification');
-
 /**
  * One attempt at a sensitive action. Connects the UI, which asks for each credential, with the servers. Ends once, with a
  * result, an error or a cancellation. Each attempt needs a new session.
  *
  * Subclasses call `run` with the requests of the action. If the account service requires credentials, it responds with steps:
  * `sessionHandler` asks the UI for the credentials of each step, and submits the answer.
- *
- * If the user leaves the page, `cancel` ends the session at once. There is one exception: while the server processes an answer
- * (`isAnswerPending`) that may complete an irreversible action (`isIrreversible`), the session continues, to report the outcome.
- * If the server then asks for another step instead, the session is cancelled at that point (`isCancelPending`).
  */
 export abstract class AccountSession<Result = unknown> {
   /** Email address or phone number to which codes are sent. */
@@ -53,16 +47,9 @@ export abstract class AccountSession<Result = unknown> {
   /** Converts the UI's answer to the server's format. */
   handleVerifyData?: (answer: StepAnswer) => StepAnswer;
   subscription?: Subscription;
-  /** The action can't be undone once an answer was sent, even if the user leaves. */
-  protected isIrreversible = false;
-  /** The server is processing the last answer. */
-  protected isAnswerPending = false;
-  /** The user has left during the processing of an irreversible action: cancel instead of answering another step. */
-  private isCancelPending = false;
-  private isCancelled = false;
+  /** Ends the session when the user leaves, unless the server may be carrying out an irreversible action. */
+  protected readonly cancellation = new SessionCancellation();
   private readonly outcomeCheck = createOutcomeCheck();
-  /** Fails when the user cancels. Completes when the session has ended in another way. */
-  private readonly cancellation = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
 
   constructor(
@@ -70,72 +57,55 @@ export abstract class AccountSession<Result = unknown> {
     readonly action: VerifyCodeAction,
   ) {}
 
-  /** Cancels the session: at once, or before the next step if an irreversible action is being processed. */
-  cancel = () => {
-    if (this.isIrreversible && this.isAnswerPending) {
-      this.isCancelPending = true;
-      return;
-    }
-    this.isCancelled = true;
-    this.cancellation.error(cancelledError);
-  };
+  /** Call this when the user leaves. */
+  cancel = () => this.cancellation.cancel();
 
   /** Answers each step of the account service by asking the UI. */
   sessionHandler: SessionHandler = Object.assign(
     (...[step, submitAnswer, fail]: Parameters<SessionHandler>) => {
-      const nextAnswer = this.outcomeCheck
-        .checkRepeatedStep(step)
-        .pipe(switchMap((checkedStep) => this.answerOrCancel(checkedStep)));
-      merge(this.cancellation, nextAnswer)
+      const nextAnswer = this.outcomeCheck.checkRepeatedStep(step).pipe(
+        switchMap((checkedStep) => {
+          this.cancellation.onStep();
+          return this.cancellation.isCancelled ? EMPTY : this.answerTo(checkedStep);
+        }),
+      );
+      merge(this.cancellation.cancelled$, nextAnswer)
         .pipe(take(1))
         .subscribe({
           next: (answer) => {
-            this.isAnswerPending = true;
+            this.cancellation.onAnswer();
             submitAnswer(answer);
           },
           error: fail,
         });
     },
     // The client rejects a result that arrives after the cancellation.
-    { isSessionCancelled: () => this.isCancelled },
+    { isSessionCancelled: () => this.cancellation.isCancelled },
   );
 
   /**
-   * Runs a change of the account. If its response was lost, checks whether it has succeeded. `asksFirst`: the service only asks for
-   * verification at first, so the first request changes nothing.
+   * Runs a change of the account. If its response was lost, checks whether it has succeeded. `canHaveSucceeded` returns false as long
+   * as the server can't have changed anything, which makes this check unnecessary.
    */
   protected runChange(
     change: Observable<unknown>,
     lookUpOutcome?: OutcomeLookup,
-    { asksFirst = false } = {},
+    canHaveSucceeded = () => true,
   ): Observable<unknown> {
-    return this.outcomeCheck.runChange(change, {
-      lookUpOutcome,
-      canHaveSucceeded: () => !asksFirst || this.isAnswerPending,
-    });
-  }
-
-  private answerOrCancel(step: SessionStep): Observable<StepAnswer> {
-    // The server has asked for another step, so it has processed the last answer.
-    this.isAnswerPending = false;
-    if (this.isCancelPending) {
-      this.cancel();
-      return EMPTY;
-    }
-    return this.answerTo(step);
+    return this.outcomeCheck.runChange(change, { lookUpOutcome, canHaveSucceeded });
   }
 
   protected run(result: Observable<Result>) {
     const { onSuccess, onError, onCancel } = this.params;
-    this.subscription = merge(this.cancellation, result.pipe(first()))
+    this.subscription = merge(this.cancellation.cancelled$, result.pipe(first()))
       .pipe(take(1))
       .subscribe({
         next: (value) => {
-          this.cancellation.complete();
+          this.cancellation.cancelled$.complete();
           onSuccess?.(value);
         },
         error: (error: unknown) => {
-          this.cancellation.complete();
+          this.cancellation.cancelled$.complete();
           if (error === cancelledError) onCancel?.();
           else onError?.(error);
         },

@@ -65,7 +65,7 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
   class extends AccountSession {
     constructor(params: SessionParams) {
       super(params, options.action);
-      this.isIrreversible = options.isIrreversible ?? false;
+      this.cancellation.isIrreversible = options.isIrreversible ?? false;
     }
 
     start(...args: Args) {
@@ -82,8 +82,9 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
       }
       const { hasSucceeded } = options;
       const lookUpOutcome = hasSucceeded && (() => hasSucceeded(hmAccount, request));
-      // `asksFirst`: the server's first response only asks for verification. If it is lost, nothing has changed yet.
-      this.run(this.runChange(result, lookUpOutcome, { asksFirst: true }));
+      // The server changes nothing before the user has answered its first step.
+      const canHaveSucceeded = () => this.cancellation.isActionRunning;
+      this.run(this.runChange(result, lookUpOutcome, canHaveSucceeded));
     }
   };
 

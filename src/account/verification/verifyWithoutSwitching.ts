@@ -50,6 +50,7 @@ export const verifyWithoutSwitching = <Result, Session>(
   new Observable((subscriber) => {
     const hideProgress = showVerificationProgress();
     let session: TransactionSession<Result> | undefined;
+    let isPageClosed = false;
     const verifyAnotherWay = () => {
       // The action was already sent, and a second verification would repeat it.
       if (!session?.hasActed) subscriber.error(otherMethodError);
@@ -58,10 +59,35 @@ export const verifyWithoutSwitching = <Result, Session>(
       hideProgress();
       openStepPage(step);
     };
-    /** Hides the progress indicator and the session's page, if they are still open. */
+    /** Hides what is still open: the progress indicator, and the session's page. */
     const hide = () => {
       hideProgress();
-      if (session) closeStepPage(session);
+      if (session && !isPageClosed) closeStepPage(session);
+    };
+    // `succeed` and `fail` hide the page first, as the caller may then open another one.
+    const succeed = (result: Result) => {
+      hide();
+      subscriber.next(result);
+      subscriber.complete();
+    };
+    const fail = (error: unknown) => {
+      hide();
+      subscriber.error(session?.hasActed ? error : withKnownOutcome(error));
+    };
+    /** Called after the user has left the page, and after `session.cancel`. */
+    const completeCancelled = () => {
+      // Closing the page again could close the one below it, too.
+      isPageClosed = true;
+      subscriber.complete();
+    };
+    const cancelForOtherUser = () => {
+      hide();
+      if (!session) {
+        subscriber.complete();
+        return;
+      }
+      // Calls `completeCancelled`. If the action was already sent, the session continues instead, and reports its outcome.
+      session.cancel();
     };
     const startSession = ({ digest, canUseKey }: Awaited<ReturnType<typeof readUsableKeys>>) => {
       if (subscriber.closed) return;
@@ -72,22 +98,9 @@ export const verifyWithoutSwitching = <Result, Session>(
         requestVerifyData: (requestParams) =>
           openPage({ requestParams, ...(canSwitchBack && { verifyAnotherWay }) }),
         requestPasskey: (requestParams) => openPage({ requestParams, verifyAnotherWay }),
-        // Both outcomes hide the page first, as the caller may then open another one.
-        onSuccess: (result) => {
-          hide();
-          subscriber.next(result);
-          subscriber.complete();
-        },
-        onError: (error) => {
-          hide();
-          subscriber.error(newSession.hasActed ? error : withKnownOutcome(error));
-        },
-        onCancel: () => {
-          // The page is already closing. Without `session`, the cleanup doesn't go back a second time, which could close the page
-          // below, too.
-          session = undefined;
-          subscriber.complete();
-        },
+        onSuccess: succeed,
+        onError: fail,
+        onCancel: completeCancelled,
       });
       session = newSession;
       const deviceInfo = readDeviceInfo(getTradeDependencyInstance().getLocale());
@@ -97,14 +110,8 @@ export const verifyWithoutSwitching = <Result, Session>(
     readUsableKeys()
       .then(startSession)
       .catch((error: unknown) => subscriber.error(withKnownOutcome(error)));
-    const userChangeSubscription = userChange$.subscribe(() => {
-      hide();
-      // `cancel` calls `onCancel`, which completes. But if the action was already sent, the session continues and reports its outcome.
-      if (session) session.cancel();
-      else subscriber.complete();
-    });
-    // The cleanup runs after every end, and when the caller unsubscribes. It ends what is still open, such as the session that
-    // `verifyAnotherWay` has left.
+    const userChangeSubscription = userChange$.subscribe(cancelForOtherUser);
+    // Runs after each end. Only `verifyAnotherWay` and callers that unsubscribe leave a page and a session open.
     return () => {
       userChangeSubscription.unsubscribe();
       hide();

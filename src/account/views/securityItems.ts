@@ -34,11 +34,12 @@ export const hasSecondFactor = (account: AccountInfo) =>
 
 /** Whether the user's identity verification permits withdrawals. */
 export const isVerifiedForWithdrawal = (account: AccountInfo, kycData: KycData) => {
-  const hasRequiredLevel = kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);
-  // `enableDW_Trade` also permits users whom the exchange exempts from verification.
-  return hasRequiredLevel || enableDW_Trade(account, kycData);
+  const requiredLevel = enableDWTradeNeedKYCLevel(account, kycData);
+  if (kycData.kycLevel >= requiredLevel) return true;
+  // The exchange exempts some users, who need no level.
+  return enableDW_Trade(account, kycData);
 };
 
-const markWithdrawalGuideCompleted = (userId = '') =>
+/** Stores that the user has completed the guide to the first withdrawal. */
+export const setClickActive = (userId = '') =>
   LocalStorage.setItem(`WITHDRAW_INIT_ACTIVE_KEY_v2-${userId}`, '1');
-export { markWithdrawalGuideCompleted as setClickActive };

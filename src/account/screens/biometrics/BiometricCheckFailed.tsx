@@ -17,27 +17,24 @@ import { onBackButton } from '@/platform/page/backButton';
 interface Props {
   type: BiometricType;
   message: string;
-  /**
-   * The user is turning on biometrics for this device ("binding" its key). This page has then replaced the verification page, which
-   * is otherwise still open below.
-   */
-  isBinding: boolean;
+  /** False if this page has replaced the verification page, as it does when the user turns on biometrics. */
+  isVerificationPageBelow: boolean;
   /** Repeats the check. */
   retry: () => void;
-  /** Cancels the verification. If undefined, the user can verify in another way instead. */
+  /** Cancels the verification. Only set if the user can't verify in another way. */
   cancel?: () => void;
-  /** Starts a verification by codes. Undefined if the verification page has fields for them. Not used if `cancel` is set. */
-  verifyAnotherWay?: () => void;
+  /** Starts a verification by codes. Undefined if the verification page below has fields for them. */
+  startWithCodes?: () => void;
 }
 
 /** Shown after a biometric or passcode check has failed. The user can repeat or leave it. */
 export const BiometricCheckFailed = ({
   type,
   message,
-  isBinding,
+  isVerificationPageBelow,
   retry,
   cancel,
-  verifyAnotherWay,
+  startWithCodes,
 }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -53,7 +50,7 @@ export const BiometricCheckFailed = ({
   };
   const chooseAnotherWay = () => {
     goBack();
-    verifyAnotherWay?.();
+    startWithCodes?.();
   };
   useEffectOnce(() =>
     onBackButton(() => {
@@ -62,13 +59,9 @@ export const BiometricCheckFailed = ({
     }),
   );
   const tryAgain = () => {
-    // Returns to the verification page. While binding, there is none below, so this page stays open.
-    if (!isBinding) goBack();
+    if (isVerificationPageBelow) goBack();
     retry();
   };
-  const link = cancel
-    ? { text: st('button_cancel'), onPress: leave }
-    : { text: st('verify_other_way'), onPress: chooseAnotherWay };
   return (
     <View style={[style.page, { paddingTop: top + 72, paddingBottom: bottom + 24 }]}>
       <ErrorText style={style.message}>{message}</ErrorText>
@@ -81,7 +74,11 @@ export const BiometricCheckFailed = ({
         </Text>
       </View>
       <View style={style.links}>
-        <LinkButton {...link} />
+        {cancel ? (
+          <LinkButton text={st('button_cancel')} onPress={leave} />
+        ) : (
+          <LinkButton text={st('verify_other_way')} onPress={chooseAnotherWay} />
+        )}
       </View>
     </View>
   );

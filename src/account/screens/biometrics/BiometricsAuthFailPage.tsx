@@ -19,10 +19,10 @@ export default function BiometricsAuthFailPage() {
     <BiometricCheckFailed
       type={keyTypeOf(supportType)}
       message={st('biometrics_failed', { feature })}
-      isBinding={isBindBiometricsAuth === true}
+      isVerificationPageBelow={isBindBiometricsAuth !== true}
       retry={biometricsAuthFunc}
       cancel={cancelFunc}
-      verifyAnotherWay={verifyAnotherWay}
+      startWithCodes={verifyAnotherWay}
     />
   );
 }

@@ -15,7 +15,7 @@ export default function PasscodeAuthFailPage() {
     <BiometricCheckFailed
       type={BiometricType.Passcode}
       message={st('biometrics_failed_passcode')}
-      isBinding={targetAction === VerifyCodeAction.bind_biometric_keys}
+      isVerificationPageBelow={targetAction !== VerifyCodeAction.bind_biometric_keys}
       retry={passcodeAuthFunc}
       cancel={cancelFunc}
     />

@@ -18,7 +18,7 @@ export default function ResetPasswordPage() {
   // The account from the sign-in page, or else the one that was last used on this device.
   const [initialEntry] = useState(() => readInitialEntry(params, SignType.signIn));
   // Whether the user enters an email address or a phone number.
-  const [accountCode, setAccountCode] = useState(initialEntry.accountKind);
+  const [accountKind, setAccountKind] = useState(initialEntry.accountKind);
   // An unknown account is reported in the account field, all other errors in `problem`.
   const { isBusy, problem, reset } = useResetPassword(params, (reason) =>
     accountInput.current?.reject(reason),
@@ -31,12 +31,12 @@ export default function ResetPasswordPage() {
   };
   return (
     <SignLayout title={st('password_reset_title')}>
-      <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />
+      <AccountKindTabs accountKind={accountKind} onChange={setAccountKind} />
       <AccountInput
         ref={accountInput}
         // Password managers fill in the account as they do on the sign-in page.
         type={SignType.signIn}
-        accountCode={accountCode}
+        accountKind={accountKind}
         initialEntry={initialEntry}
         hasAutoFocus
         onSubmit={submit}

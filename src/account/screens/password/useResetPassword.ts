@@ -41,7 +41,7 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
 
   const start = (entry: AccountEntry, { isRestart = false } = {}) => {
     let hasAskedPassword = false;
-    const { account, accountCode, country } = entry;
+    const { account, accountKind, country } = entry;
     const session = new ResetPasswordSession(
       withCodePage(
         {
@@ -62,7 +62,7 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
           onSuccess: () => {
             finish();
             toast(st('password_reset_done'), 4000);
-            const signIn = { ...params, account, accountCode, countryInfo: country };
+            const signIn = { ...params, account, accountCode: accountKind, countryInfo: country };
             navigationContainerRef.dispatch(StackActions.popTo('SignInV1', signIn));
           },
           onError: (failure) => {

@@ -30,15 +30,15 @@ export default function PreSignInPage() {
       }
     >
       <SignInMethods
-        onOpen={(accountCode) => {
+        onOpen={(accountKind) => {
           // The user may have entered an account before, either an email address or a phone number. It is only filled in if the
-          // user now selects the same of the two (`accountCode`).
-          const account = accountCode === params.accountCode ? params.account : undefined;
+          // user now selects the same of the two (`accountKind`).
+          const account = accountKind === params.accountCode ? params.account : undefined;
           // `isDirect` opens the form instead of this page.
           GotoSignPage({
             navigation,
             isDirect: true,
-            params: { ...params, accountCode, account, hasChosenKind: true },
+            params: { ...params, accountCode: accountKind, account, hasChosenKind: true },
           });
         }}
       />

@@ -31,7 +31,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   // The account that was typed on the previous page, or last used on this device.
   const [initialEntry] = useState(() => readInitialEntry(params, SignType.signIn));
   // Whether the user enters an email address or a phone number.
-  const [accountCode, setAccountCode] = useState(initialEntry.accountKind);
+  const [accountKind, setAccountKind] = useState(initialEntry.accountKind);
   const password = usePasswordField();
   const [staysSignedIn, setStaysSignedIn] = useState(true);
 
@@ -74,11 +74,11 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         />
       }
     >
-      {!params.hasChosenKind && <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />}
+      {!params.hasChosenKind && <AccountKindTabs accountKind={accountKind} onChange={setAccountKind} />}
       <AccountInput
         ref={accountInput}
         type={SignType.signIn}
-        accountCode={accountCode}
+        accountKind={accountKind}
         initialEntry={initialEntry}
         hasAutoFocus={!initialEntry.text}
         onSubmit={password.focus}

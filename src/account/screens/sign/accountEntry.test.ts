@@ -33,8 +33,8 @@ test.each([
   ['5551234567', EMAIL, 'US', undefined, undefined],
   ['12', PHONE_NUMBER, 'US', undefined, undefined],
   ['', PHONE_NUMBER, 'US', undefined, undefined],
-])('parses "%s", entered as %s in %s, as %s', (text, accountCode, code, account, areaCode) => {
-  const entry = readAccountEntry(text, accountCode, findCountry(code)!);
+])('parses "%s", entered as %s in %s, as %s', (text, accountKind, code, account, areaCode) => {
+  const entry = readAccountEntry(text, accountKind, findCountry(code)!);
   expect(entry?.account).toBe(account);
   expect(entry && areaCodeOf(entry)).toBe(areaCode);
 });

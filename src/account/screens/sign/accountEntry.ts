@@ -1,5 +1,5 @@
 import { AccountType } from '@/account/client/AccountType';
-import { AccountCode, isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
+import { AccountCode as AccountKind, isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
 import type { Country } from '@/account/regions/getCountryList';
 import { toInternationalNumber } from '@/account/regions/phoneNumber';
 import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
@@ -8,8 +8,9 @@ import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
 export interface AccountEntry {
   /** Phone numbers include the area code, such as "+43664123456". */
   account: string;
-  /** Both say whether it is an email address or a phone number: the first for forms, the second for requests. */
-  accountCode: AccountCode;
+  /** Whether it is an email address or a phone number. */
+  accountKind: AccountKind;
+  /** The same, as named in requests. */
   accountType: AccountType;
   country: Country;
 }
@@ -20,30 +21,32 @@ export interface AccountEntry {
  */
 export const readAccountEntry = (
   text: string,
-  accountCode: AccountCode,
+  accountKind: AccountKind,
   country: Country,
 ): AccountEntry | undefined => {
   const plainText = toAsciiDigits(text.trim());
   if (isEmail(plainText))
-    return { account: plainText, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };
+    return { account: plainText, accountKind: AccountKind.EMAIL, accountType: AccountType.email, country };
   const { number, hasAreaCode, country: numberCountry } = toInternationalNumber(text, country);
   // With an area code, `toInternationalNumber` has checked the number already.
-  if (!hasAreaCode && (accountCode === AccountCode.EMAIL || !isPhoneNumber(plainText))) return undefined;
+  if (!hasAreaCode && (accountKind === AccountKind.EMAIL || !isPhoneNumber(plainText))) return undefined;
   return {
     account: number,
-    accountCode: AccountCode.PHONE_NUMBER,
+    accountKind: AccountKind.PHONE_NUMBER,
     accountType: AccountType.phoneNumber,
     country: numberCountry,
   };
 };
 
+export const isPhoneEntry = ({ accountKind }: AccountEntry) => accountKind === AccountKind.PHONE_NUMBER;
+
 /** Such as "+81". Empty for email addresses. */
-export const areaCodeOf = ({ accountCode, country }: AccountEntry) =>
-  accountCode === AccountCode.PHONE_NUMBER ? `+${country.phoneAreaCode}` : '';
+export const areaCodeOf = (entry: AccountEntry) =>
+  isPhoneEntry(entry) ? `+${entry.country.phoneAreaCode}` : '';
 
 /** The address to which verification codes are sent, as parameters of the code page. */
 export const codeDestinationOf = (entry: AccountEntry) => {
-  const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
+  const isPhone = isPhoneEntry(entry);
   return {
     phone: isPhone ? entry.account : undefined,
     email: isPhone ? undefined : entry.account,

@@ -64,10 +64,7 @@ const entryFor = (account: string, country: Country, selectedKind?: AccountKind)
   return { accountKind: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(account, country) };
 };
 
-/**
- * Initial values from the route parameters, or from the last sign-in on this device. The parameter `account` is the user's input if
- * its kind (`accountCode`) was passed, too. Otherwise, it is an existing account, and "491701234567" is a number with area code.
- */
+/** Initial values from the route parameters, or from the last sign-in on this device. */
 export const readInitialEntry = (params: SignParams, type: SignType): InitialEntry => {
   const previous = accountInfo.read();
   const country =
@@ -77,10 +74,10 @@ export const readInitialEntry = (params: SignParams, type: SignType): InitialEnt
     findCountry(Constants.region) ??
     findCountry('US')!;
   const { account, accountCode: selectedKind } = params;
-  if (account) {
-    const isInput = Boolean(selectedKind);
-    return entryFor(isInput ? account : withPlus(account), country, selectedKind);
-  }
+  // The other sign-in forms pass the text that the user has typed there, and the kind that was selected.
+  if (account && selectedKind) return entryFor(account, country, selectedKind);
+  // Pages of signed-in users, such as "Change password", only pass the user's account.
+  if (account) return entryFor(withPlus(account), country);
 
   const accountKind =
     selectedKind ?? (lastSignInMethod() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);

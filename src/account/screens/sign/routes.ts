@@ -8,8 +8,9 @@ export interface SignParams {
   from?: string;
   /** Continues the user's action after the sign-in. */
   signSuccessCallback?: () => void;
-  /** Email address or phone number that the user has already entered. `accountCode` is its type. */
+  /** Email address or phone number, to prefill the form. */
   account?: string;
+  /** Whether the user has selected email or phone. Undefined if `account` wasn't typed into a form. */
   accountCode?: AccountCode;
   /** The user has chosen the type on the start page, so that the form doesn't ask again. */
   hasChosenKind?: true;

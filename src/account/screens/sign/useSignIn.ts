@@ -2,14 +2,13 @@ import { useRef, useState } from 'react';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
 import { usePasskeySupported } from '@/account/deviceKeys/usePasskeySupported';
 import { usePublicKey } from '@/account/deviceKeys/usePublicKey';
-import { AccountCode } from '@/account/errors/inputChecks';
 import { isLostRequest } from '@/account/protocol/retryableFailures';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
 import { SignInSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { type AccountEntry, areaCodeOf, codeDestinationOf } from './accountEntry';
+import { type AccountEntry, areaCodeOf, codeDestinationOf, isPhoneEntry } from './accountEntry';
 import { finalizeSignIn } from './finalizeSignIn';
 import { SignInSignUpItemType } from './initialEntry';
 import { sessionDependencies } from './sessionDependencies';
@@ -22,7 +21,7 @@ interface Attempt {
   password: string;
   /** Stay signed in on this device. */
   staysSignedIn: boolean;
-  /** The server must ask for codes, as the user has left a passkey or biometric step. */
+  /** The user can't use a passkey or biometrics now, so the server must ask for codes. */
   withoutPasskey?: boolean;
 }
 
@@ -39,22 +38,16 @@ const passkeyOptionsOf = (
   publicKey: string | undefined,
 ) => {
   if (withoutPasskey) return { enablePasskey: false };
-  return {
-    // `true` asks for a passkey instead of a password. With a password, `undefined` lets the server choose the further steps.
-    enablePasskey: password ? undefined : true,
-    passkeySupport,
-    biometricKeyMd5: getKeysMd5(publicKey) || undefined,
-  };
+  const deviceOptions = { passkeySupport, biometricKeyMd5: getKeysMd5(publicKey) || undefined };
+  // After the password, the server chooses the next step itself.
+  if (password) return deviceOptions;
+  // The server asks for a passkey instead of the password.
+  return { ...deviceOptions, enablePasskey: true };
 };
 
 /**
  * Signs the user in and returns to the previous page. `signIn` starts a session with the account service, which asks for the
- * password and further steps. There is one session at a time:
- *
- * - After a wrong password, it waits for the next call of `signIn` (`waitingSession`).
- * - If the user can't use their passkey, `verifyAnotherWay` cancels it, and starts one with the password.
- * - If it expires, a new one replaces it, but only once.
- * - Otherwise, it ends, and `finish` makes the form usable again. Each cancellation does so, too.
+ * password and further steps. There is one session at a time. After a wrong password, it stays open for the next call of `signIn`.
  */
 export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
@@ -72,6 +65,7 @@ export const useSignIn = (
   const currentSession = useRef<SignInSession>(undefined);
   const waitingSession = useRef<WaitingSession>(undefined);
 
+  /** Makes the form usable again. Also called if a session is cancelled. */
   const finish = () => {
     currentSession.current = undefined;
     waitingSession.current = undefined;
@@ -92,54 +86,58 @@ export const useSignIn = (
   };
 
   const handleSuccess = (entry: AccountEntry) => {
-    const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
-    finalizeSignIn(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
+    finalizeSignIn(isPhoneEntry(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
     }).then(finish, handleFailure);
   };
 
+  const startWithoutPasskey = (attempt: Attempt) => {
+    // Closes the session's pages, as the user may still have to enter the password in the form.
+    currentSession.current?.cancel();
+    const password = attempt.password || readPassword();
+    if (password) start({ ...attempt, password, withoutPasskey: true });
+  };
+
+  /** The session asks for the password again, as it was wrong or the request failed. */
+  const handleRejectedPassword = (error: unknown, session: WaitingSession) => {
+    // After a lost response, the service may already wait for a code. The next attempt then starts a new session.
+    if (!isLostRequest(error)) waitingSession.current = session;
+    setBusy(false);
+    showFailure(error);
+  };
+
+  /** Starts a session, which replaces the current one. */
   const start = (attempt: Attempt, { isRestart = false } = {}) => {
+    currentSession.current?.cancel();
+    // Must follow the cancellation, which calls `finish`.
+    setBusy(true);
     const { entry } = attempt;
-    /** Starts again with the password and without passkeys, for users who can't use theirs now. */
-    const verifyAnotherWay = () => {
-      // Closes the session's pages, and makes the form usable, in case the user still has to enter the password.
-      currentSession.current?.cancel();
-      const password = attempt.password || readPassword();
-      if (!password) return;
-      setBusy(true);
-      start({ ...attempt, password, withoutPasskey: true });
+    const handleError = (failure: unknown) => {
+      // Starts an expired session again, but only once.
+      if (!isRestart && reportIfExpired(failure)) start(attempt, { isRestart: true });
+      else handleFailure(failure);
     };
     currentSession.current = new SignInSession(
       withCodePage(
         {
           ...sessionDependencies(),
           ...passkeyOptionsOf(attempt, passkeySupport, publicKey),
-          // Called without an error for the first password, and with one if that was rejected or its request failed.
           requestPassword: (sendPassword, error) => {
             // The user wanted to sign in with a passkey, but the account has none.
-            if (!attempt.password) {
-              verifyAnotherWay();
-              return;
-            }
-            if (error === undefined) {
-              sendPassword(attempt.password);
-              return;
-            }
-            // After a lost response, the service may already wait for a code. The next attempt then starts a new session.
-            if (!isLostRequest(error)) waitingSession.current = { attempt, sendPassword };
-            setBusy(false);
-            showFailure(error);
+            if (!attempt.password) startWithoutPasskey(attempt);
+            else if (error === undefined) sendPassword(attempt.password);
+            else handleRejectedPassword(error, { attempt, sendPassword });
           },
           onSuccess: () => handleSuccess(entry),
-          onError: (failure) => {
-            // An expired session is reported and started again, but only once.
-            if (!isRestart && reportIfExpired(failure)) start(attempt, { isRestart: true });
-            else handleFailure(failure);
-          },
+          onError: handleError,
           onCancel: finish,
         },
-        { action: VerifyCodeAction.login, ...codeDestinationOf(entry), verifyAnotherWay },
+        {
+          action: VerifyCodeAction.login,
+          ...codeDestinationOf(entry),
+          verifyAnotherWay: () => startWithoutPasskey(attempt),
+        },
       ),
     );
     currentSession.current.start(entry.account, attempt.staysSignedIn);
@@ -169,11 +167,7 @@ export const useSignIn = (
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
       setProblem(undefined);
-      if (continueSession(attempt)) return;
-      currentSession.current?.cancel();
-      // Must follow the cancellation, which makes the form usable.
-      setBusy(true);
-      start(attempt);
+      if (!continueSession(attempt)) start(attempt);
     },
   };
 };

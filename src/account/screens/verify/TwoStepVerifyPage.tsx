@@ -71,13 +71,9 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
       />
       {selectedType && (
         <SwitchableVerifyCodeItem
-          // Name of the field for the code of the selected type.
-          {...fieldPropsOf('choice')}
+          {...fieldPropsOf('selectedCode')}
           changeCodeId={(codeId, field) => saveCodeId(step, codeId, field)}
-          changeType={(type) => {
-            // Only required codes can be sent by voice call.
-            if (type !== 'voice_code') form.selectType(type);
-          }}
+          changeType={form.selectType}
           action={action}
           owner={email || phone}
           tokenData={paramData}
@@ -97,7 +93,7 @@ const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
         <CodeInput
           // With this type, the server has sent a second code to the email address. The user may enter it, too, but doesn't have
           // to.
-          {...fieldPropsOf('choiceEmail')}
+          {...fieldPropsOf('additionalEmailCode')}
           title={st('verify_code_sent_to', { account: displayedEmail })}
           label={st('verify_code_email')}
         />

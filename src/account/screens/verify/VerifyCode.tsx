@@ -14,7 +14,7 @@ import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, saveCodeId } from './step/displayedStep';
 import { stepRequirementsOf } from './step/stepRequirements';
 import { useCodeEntry } from './step/useCodeEntry';
-import { useCodeIds } from './step/useCodeIds';
+import { useMissingCodeIds } from './step/useMissingCodeIds';
 
 /** When a code is sent: when its field is shown, or when it is focused. */
 const { auto_s: whenShown, auto_c: whenFocused } = VerifyCodeSendMode;
@@ -47,7 +47,7 @@ export const VerifyCode = ({ action, step, phone, email, onExpired, onSubmit }: 
   );
   const [isBusy, setBusy] = useState(false);
 
-  const { isAwaited: isAwaitingIds, submitOnceIdsArrive } = useCodeIds(step, markWrong);
+  const { isAwaitingIds, submitOnceIdsArrive } = useMissingCodeIds(step, markWrong);
   function submit() {
     if (isBusy) return;
     keyboardDismiss();

@@ -16,7 +16,7 @@ import { type CodeField, createCodeAnswer, type RequireInfo } from './step/codeA
 import type { DisplayedStep } from './step/displayedStep';
 import type { StepRequirements } from './step/stepRequirements';
 import type { useCodeEntry } from './step/useCodeEntry';
-import { useCodeIds } from './step/useCodeIds';
+import { useMissingCodeIds } from './step/useMissingCodeIds';
 import { VerifyPageFrom } from './VerifyPageFrom';
 
 const { bind_otp, reset_otp, close_user } = VerifyCodeAction;
@@ -35,7 +35,7 @@ interface Options {
   step: DisplayedStep;
   requirements: StepRequirements;
   entry: ReturnType<typeof useCodeEntry>;
-  /** The type of code that the user has selected, if the step offers several. */
+  /** Undefined if the step offers no choice between types of codes. */
   selectedType?: SwitchableType;
   sendAnswer: (answer: StepAnswer) => void;
 }
@@ -44,18 +44,21 @@ interface Options {
 export const useCodeSubmission = (options: Options) => {
   const { params, step, requirements, entry, selectedType, sendAnswer } = options;
   const { action, requestParams, pageFrom, phone, email } = params;
+  // The user enters all `required` codes, and one of the `offered` types (`selectedType`).
   const { required, offered } = requirements;
   // Never reset after an answer was sent: the next attempt starts with a new form.
   const [isBusy, setBusy] = useState(false);
 
-  /** Each required type has its own field. The selected one is entered in "choice". */
-  const fieldFor = (type: SentCodeField): CodeField => {
+  /** Returns the field in which the user has entered this type of code. */
+  const fieldOf = (type: SentCodeField): CodeField => {
     if (required[type]) return type;
-    if (selectedType === type) return 'choice';
+    if (selectedType === type) return 'selectedCode';
     // Some steps accept an email code in addition to the selected SMS code.
-    return 'choiceEmail';
+    return 'additionalEmailCode';
   };
-  const codeIds = useCodeIds(step, (type, text) => entry.markWrong(fieldFor(type), text));
+  const { isAwaitingIds, submitOnceIdsArrive } = useMissingCodeIds(step, (type, text) =>
+    entry.markWrong(fieldOf(type), text),
+  );
   function submit() {
     if (isBusy) return;
     const isSignUp = pageFrom === VerifyPageFrom.signUp;
@@ -66,7 +69,7 @@ export const useCodeSubmission = (options: Options) => {
       codes: entry.codes,
       codeIds: step.retainedState.codeIds,
       phoneField: step.retainedState.phoneField,
-      choice: selectedType,
+      selectedType,
       acceptsBothCodes: offered.includes(VerifyType.sms_email_code),
     });
     if (isSignUp) reportSignUpCodes(required, 'wrong' in result ? result.wrong : undefined);
@@ -78,7 +81,7 @@ export const useCodeSubmission = (options: Options) => {
     const { answer } = result;
     // The user has entered a code before the server has returned its id.
     if (!VerifyCodeCheck.hasCodeIds(answer)) {
-      codeIds.submitOnceIdsArrive(answer, submit);
+      submitOnceIdsArrive(answer, submit);
       return;
     }
     markCodesUsed();
@@ -91,5 +94,5 @@ export const useCodeSubmission = (options: Options) => {
     else send();
   }
 
-  return { isBusy: isBusy || codeIds.isAwaited, submit };
+  return { isBusy: isBusy || isAwaitingIds, submit };
 };

@@ -8,10 +8,11 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { AccountLockedSheet as showAccountLocked } from './AccountLockedSheet';
 import { reportRejectedCode } from './reportRejectedCode';
 import type { TwoStepVerifyParams } from './routes';
-import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
+import { showOtpErrorTipsIfNeed as explainWrongClock } from './showOtpErrorTipsIfNeed';
 import type { CodeRejection } from './step/codeErrors';
-import { type DisplayedStep, markAnswered } from './step/displayedStep';
+import type { DisplayedStep } from './step/displayedStep';
 import type { StepRequirements } from './step/stepRequirements';
+import { keepSessionOnLeave } from './step/useCancelOnLeave';
 
 interface Options {
   params: TwoStepVerifyParams;
@@ -37,8 +38,8 @@ export const useRejectionNotice = (options: Options) => {
     const hasSms = Boolean(requirements.required.sms_code);
     reportRejectedCode({ failure, action, hasChoice, hasSms, areaCode });
     if (rejection.isTimeOut) {
-      // Leaving a page without an answer cancels its session. Marked as answered, it is cancelled only once, below.
-      markAnswered(step);
+      // Leaving the page would cancel the session a second time.
+      keepSessionOnLeave(step);
       goBack();
       cancel();
       toast(parseErrorTips(st, failure));
@@ -48,9 +49,8 @@ export const useRejectionNotice = (options: Options) => {
       showAccountLocked(st, failure, action, dates);
       return;
     }
-    // The page was kept open for another attempt, which fails again if the code is invalid because of the device's clock. Only
-    // sign-ins explain that.
     const canRetrySignIn = isKeptOpen && action === VerifyCodeAction.login;
-    if (canRetrySignIn) showOtpErrorTipsIfNeed(failure, clockOffset);
+    // With a wrong clock, the authenticator app's next code would be rejected, too.
+    if (canRetrySignIn) explainWrongClock(failure, clockOffset);
   });
 };

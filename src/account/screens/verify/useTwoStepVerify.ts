@@ -9,7 +9,7 @@ import type { TwoStepVerifyParams } from './routes';
 import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, markAnswered, saveRetainedState } from './step/displayedStep';
 import { stepRequirementsOf } from './step/stepRequirements';
-import { useCancelOnLeave } from './step/useCancelOnLeave';
+import { keepSessionOnLeave, useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeSubmission } from './useCodeSubmission';
 import { useRejectionNotice } from './useRejectionNotice';
@@ -17,12 +17,12 @@ import { useRejectionNotice } from './useRejectionNotice';
 const { bind_biometric_keys } = VerifyCodeAction;
 
 /**
- * Returns the function that receives the signature of a biometric check. For key changes and on-chain operations, the page can have
- * one of its own (`onResult`). All others go to the session.
+ * Returns the function that receives the signature of a biometric check. Usually, it is an answer to the session. For a new key and
+ * for on-chain operations, the flow that opened the page can receive it instead, by `onResult`.
  */
 const signatureReceiverOf = ({ action, onResult, requestParams }: TwoStepVerifyParams) => {
-  const canHaveOwnReceiver = action === bind_biometric_keys || walletActions.has(action);
-  return (canHaveOwnReceiver && onResult) || requestParams.verify;
+  const canFlowReceive = action === bind_biometric_keys || walletActions.has(action);
+  return (canFlowReceive && onResult) || requestParams.verify;
 };
 
 /**
@@ -36,29 +36,38 @@ const signatureReceiverOf = ({ action, onResult, requestParams }: TwoStepVerifyP
  */
 export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedStep, clockOffset: number) => {
   const { action, requestParams, isKeptOpen } = params;
+  // The flow that opened the page can replace the session's `cancel`.
   const cancel = params.cancel ?? requestParams.cancel;
   const requirements = stepRequirementsOf(requestParams);
   const { fields, firstChoice } = requirements;
   const rejection = readCodeRejection(requestParams.verify_failed, fields, { action, isKeptOpen });
   const entry = useCodeEntry(step, rejection);
-  // A step can offer several types of code (`offered`), of which the user selects one.
-  const [selectedType, setSelectedType] = useState(step.retainedState.choice ?? firstChoice);
+  // A step can offer several types of code, of which the user selects one.
+  const [selectedType, setSelectedType] = useState(step.retainedState.selectedType ?? firstChoice);
 
-  // Leaving the page cancels the session, unless `markAnswered` was called before.
   useCancelOnLeave(step, cancel);
-  const sendAnswer = (answer: StepAnswer, receiver = requestParams.verify) => {
+  const finishStep = () => {
     markAnswered(step);
     // With `isKeptOpen`, the page stays open until the server has accepted the answer. The session then closes it.
     if (!isKeptOpen) goBack();
-    receiver(answer);
+  };
+  const sendCodes = (answer: StepAnswer) => {
+    finishStep();
+    requestParams.verify(answer);
+  };
+  const sendSignature = (signature: StepAnswer) => {
+    finishStep();
+    const sendToReceiver = signatureReceiverOf(params);
+    sendToReceiver(signature);
   };
   const biometrics = useBiometricConfirmation({
     params,
     cancel,
-    onAnswer: (signature) => sendAnswer(signature, signatureReceiverOf(params)),
+    onAnswer: sendSignature,
     onFailure: () => {
-      // For this action, the error page replaces this one, and can repeat the check. That requires the session.
-      if (action === bind_biometric_keys) markAnswered(step);
+      // For this action, the error page replaces this one. Leaving a page cancels its session, but the error page still needs it to
+      // repeat the check.
+      if (action === bind_biometric_keys) keepSessionOnLeave(step);
     },
   });
   useRejectionNotice({ params, step, requirements, rejection, cancel, clockOffset });
@@ -69,7 +78,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     requirements,
     entry,
     selectedType,
-    sendAnswer,
+    sendAnswer: sendCodes,
   });
 
   return {
@@ -77,7 +86,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     requirements,
     selectedType,
     selectType: (type: SwitchableType) => {
-      saveRetainedState(step, { choice: type });
+      saveRetainedState(step, { selectedType: type });
       setSelectedType(type);
     },
     isBusy,

@@ -53,10 +53,9 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   protected runSteps(steps: (() => Observable<unknown>)[], finalAction: () => Observable<Result>) {
     const sendAction = defer(() => {
       this.hasActed = true;
-      // Both flags together make `cancel` wait for the response: the action can't be undone any more, so its outcome is reported even
-      // if the user leaves.
-      this.isIrreversible = true;
-      this.isAnswerPending = true;
+      // From now on, the outcome is reported even if the user leaves.
+      this.cancellation.isIrreversible = true;
+      this.cancellation.isActionRunning = true;
       return finalAction();
     });
     return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), sendAction);

@@ -4,7 +4,7 @@ import { stringEnum } from '@/network/stringEnum';
 export const USRegionLimitType = stringEnum(
   // The user's IP address is in the US.
   'kyc_level1_ip',
-  // The selected country has its own edition of the app.
+  // The user has selected the US, which has its own edition of the app.
   'kyc_level1_not_support',
   // The app isn't available in the selected country.
   'kyc_level1_forbidden',

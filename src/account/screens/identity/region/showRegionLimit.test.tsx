@@ -95,13 +95,13 @@ test('a user from an unsupported country can correct it without typing the rest 
   expect(currentPage()).toBe('Form');
 });
 
-test('a resident of the United States is sent to the edition for that country', async () => {
+test('a resident of the United States is sent to the US edition', async () => {
   const user = await submitFrom('US');
   await pressButton(user, 'Open the US edition');
   expect(openUrl.mock.calls).toEqual([[usEdition]]);
 });
 
-test('without an address of that edition, a resident of the United States can leave', async () => {
+test('without an address of the US edition, a resident of the United States can leave', async () => {
   Constants.velkor_US_URL = '';
   const user = await submitFrom('US');
   await pressButton(user, 'Leave');
@@ -109,12 +109,12 @@ test('without an address of that edition, a resident of the United States can le
   expect(openUrl).not.toHaveBeenCalled();
 });
 
-// In that edition, both buttons of the sheet close the form.
+// Dunra, the sister edition of the app, never refers users to the US edition, and doesn't let them correct the country.
 test.each([
   ['KP', 'Change country'],
-  // Instead of offering the US edition, which that edition never opens.
+  ['KP', 'Leave'],
   ['US', 'Leave'],
-] as const)('in the Dunra edition, with documents of %s, "%s" closes the form', async (country, button) => {
+] as const)('in the Dunra app, with documents of %s, "%s" closes the form', async (country, button) => {
   Constants.isDunra = true;
   const user = await submitFrom(country);
   await pressButton(user, button);

@@ -5,10 +5,10 @@ import { Constants } from '@/platform/build/constants';
 import { IPLimitCountryView } from './IPLimitCountryView';
 import { USRegionLimitType } from './USRegionLimitType';
 
-// The form for identity verification isn't available in each country. There are three limits:
-// - `kyc_level1_ip`: the user's IP address is in the US, which has its own edition of the app.
-// - `kyc_level1_not_support`: the user has selected a country with its own edition.
-// - `kyc_level1_forbidden`: the app isn't available in the selected country.
+// The form for identity verification isn't available to everyone. There are three limits:
+// - `kyc_level1_ip`: the user is in the US, according to the IP address. Users there need the US edition of the app.
+// - `kyc_level1_not_support`: the user has selected the US in the form.
+// - `kyc_level1_forbidden`: the user has selected a country without any edition of the app.
 
 /** Called if the user wants to correct the form. "kycInfo" is the part to correct. */
 type BackToForm = (part: 'kycInfo') => void;
@@ -19,56 +19,50 @@ const jumpDelay = 500;
 const openUSEdition = () => navigate('link', { url: Constants.velkor_US_URL });
 const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jump_ios' : 'jump_android');
 
-/**
- * Continues as the user has selected. `isConfirmed`: the user pressed "Open the US edition" or "Leave". The other button returns to
- * the form.
- */
-const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
-  appSheet.dismissAll();
-  // In the Dunra edition of the app, both buttons close the form.
-  if (Constants.isDunra) {
-    goBack();
-    return;
-  }
-  const isIpLimit = kind === USRegionLimitType.kyc_level1_ip;
-  if (!isConfirmed) {
-    // The IP address isn't part of the form, so there is nothing to correct.
-    if (isIpLimit) DataReportTool.reportJumpUSState('cancel');
-    else backToForm('kycInfo');
-    return;
-  }
-  if (kind === USRegionLimitType.kyc_level1_forbidden) {
-    goBack();
-    return;
-  }
-  if (isIpLimit) {
-    goBack();
-    reportJump();
-    setTimeout(openUSEdition, jumpDelay);
-    return;
-  }
-  openUSEdition();
-  reportJump();
+/** Actions for the two buttons of the sheet: `confirm` for "Open the US edition" or "Leave", `stay` for the other one. */
+const buttonActionsOf = (kind: USRegionLimitType, backToForm: BackToForm) => {
+  // In the sister edition of the app (`isDunra`), both buttons close the form.
+  if (Constants.isDunra) return { confirm: goBack, stay: goBack };
+  const correctCountry = () => backToForm('kycInfo');
+  const actions = {
+    [USRegionLimitType.kyc_level1_ip]: {
+      confirm: () => {
+        goBack();
+        reportJump();
+        setTimeout(openUSEdition, jumpDelay);
+      },
+      stay: () => DataReportTool.reportJumpUSState('cancel'),
+    },
+    [USRegionLimitType.kyc_level1_not_support]: {
+      // The form stays open, as the user may return and select another country.
+      confirm: () => {
+        openUSEdition();
+        reportJump();
+      },
+      stay: correctCountry,
+    },
+    [USRegionLimitType.kyc_level1_forbidden]: { confirm: goBack, stay: correctCountry },
+  };
+  return actions[kind];
 };
 
-/**
- * If the US edition can't be opened, a country with its own edition counts as one where the app isn't available. For
- * `kyc_level1_ip`, the form has checked this already.
- */
-const availableKindOf = (kind: USRegionLimitType) =>
-  kind === USRegionLimitType.kyc_level1_not_support && (Constants.isDunra || !Constants.velkor_US_URL)
-    ? USRegionLimitType.kyc_level1_forbidden
-    : kind;
-
-/** Explains why the user's country isn't supported, then continues as the user selects. */
+/** Explains why the form isn't available, then continues as the user selects. */
 export const showRegionLimit = (limit: USRegionLimitType, backToForm: BackToForm) => {
-  const kind = availableKindOf(limit);
+  const canOpenUSEdition = !Constants.isDunra && Boolean(Constants.velkor_US_URL);
+  // The sheet then offers to leave, instead of opening the US edition. For `kyc_level1_ip`, the form has already checked this.
+  const isUSForbidden = limit === USRegionLimitType.kyc_level1_not_support && !canOpenUSEdition;
+  const kind = isUSForbidden ? USRegionLimitType.kyc_level1_forbidden : limit;
   openSheet(
     <IPLimitCountryView
       kind={kind}
       // The title names no country.
       region=""
-      onConfirm={(isConfirmed) => handleAnswer(kind, isConfirmed, backToForm)}
+      onConfirm={(isConfirmed) => {
+        const { confirm, stay } = buttonActionsOf(kind, backToForm);
+        appSheet.dismissAll();
+        if (isConfirmed) confirm();
+        else stay();
+      }}
     />,
     { dismissOnPanDown: false },
   );

@@ -93,7 +93,6 @@ export default function SecurityActivation() {
       toast(st('security_activation_two_text'));
       return;
     }
-    // Stores that the user has completed this guide.
     setClickActive(account.userId);
     goBack();
   };

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { AccountType } from '@/account/client/AccountType';
 import { accountErrors } from '@/account/errors/accountErrors';
-import { AccountCode } from '@/account/errors/inputChecks';
+import { AccountCode as AccountKind } from '@/account/errors/inputChecks';
 import { ModuleScene } from '@/account/regions/getCountryList';
 import { readAccountEntry } from '@/account/screens/sign/accountEntry';
 import { readInitialEntry, SignType } from '@/account/screens/sign/initialEntry';
@@ -35,7 +35,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
   const replaceSession = useSession();
   const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
-  const accountCode = isPhone ? AccountCode.PHONE_NUMBER : AccountCode.EMAIL;
+  const accountKind = isPhone ? AccountKind.PHONE_NUMBER : AccountKind.EMAIL;
   // The same default as in the sign-up form.
   const [country, setCountry] = useState(() => readInitialEntry({}, SignType.signUp).country);
   const [text, setText] = useState('');
@@ -43,7 +43,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
   const [isBusy, setBusy] = useState(false);
 
   // Parsing also accepts the other type, such as an email address instead of a phone number.
-  const parsedEntry = readAccountEntry(text, accountCode, country);
+  const parsedEntry = readAccountEntry(text, accountKind, country);
   const entry = parsedEntry?.accountType === bindType ? parsedEntry : undefined;
   const submit = () => {
     if (!entry || isBusy) return;

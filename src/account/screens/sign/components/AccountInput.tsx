@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-import { AccountCode } from '@/account/errors/inputChecks';
+import { AccountCode as AccountKind } from '@/account/errors/inputChecks';
 import { countryName } from '@/account/regions/countryName';
 import { ModuleScene } from '@/account/regions/getCountryList';
 import { type AccountEntry, readAccountEntry } from '@/account/screens/sign/accountEntry';
@@ -25,7 +25,7 @@ interface Props {
   ref?: Ref<AccountInputHandle>;
   type: SignType;
   /** Whether the field takes an email address or a phone number. */
-  accountCode: AccountCode;
+  accountKind: AccountKind;
   /** Initial text, the type of address that it belongs to, and the initial country. */
   initialEntry: InitialEntry;
   /** Focuses the field when the page opens. */
@@ -42,7 +42,7 @@ const autofill = {
 } as const;
 
 /** Field for an email address, or for a phone number with area code. Each keeps its text while the other is visible. */
-export const AccountInput = ({ ref, type, accountCode, initialEntry, hasAutoFocus, onSubmit }: Props) => {
+export const AccountInput = ({ ref, type, accountKind, initialEntry, hasAutoFocus, onSubmit }: Props) => {
   const navigation = useNavigation();
   const st = useStr();
   const field = useRef<TextInput>(null);
@@ -52,29 +52,29 @@ export const AccountInput = ({ ref, type, accountCode, initialEntry, hasAutoFocu
     [initialEntry.accountKind]: initialEntry.text,
   });
   const [country, setCountry] = useState(initialEntry.country);
-  const [error, setError] = useState<{ accountCode: AccountCode; text: string }>();
-  const text = texts[accountCode];
-  const isPhone = accountCode === AccountCode.PHONE_NUMBER;
+  const [error, setError] = useState<{ accountKind: AccountKind; text: string }>();
+  const text = texts[accountKind];
+  const isPhone = accountKind === AccountKind.PHONE_NUMBER;
 
   // The effect focuses the field after each switch between email and phone. With `hasAutoFocus`, opening the page counts as a
   // switch, too: the previous type is then undefined.
-  const previousCode = useRef(hasAutoFocus ? undefined : accountCode);
+  const previousKind = useRef(hasAutoFocus ? undefined : accountKind);
   useEffect(() => {
-    if (previousCode.current !== accountCode) field.current?.focus();
-    previousCode.current = accountCode;
-  }, [accountCode]);
+    if (previousKind.current !== accountKind) field.current?.focus();
+    previousKind.current = accountKind;
+  }, [accountKind]);
 
   const reject = (reason: string) => {
-    setError({ accountCode, text: reason });
+    setError({ accountKind, text: reason });
     field.current?.focus();
   };
   useImperativeHandle(ref, () => ({
     read: () => {
-      const entry = readAccountEntry(text, accountCode, country);
+      const entry = readAccountEntry(text, accountKind, country);
       if (!entry) reject(isPhone ? st('account_input_wrong_phone') : st('account_input_wrong_email'));
       return entry;
     },
-    typed: () => ({ account: text.trim() || undefined, accountCode, countryInfo: country }),
+    typed: () => ({ account: text.trim() || undefined, accountCode: accountKind, countryInfo: country }),
     reject,
   }));
 
@@ -96,15 +96,15 @@ export const AccountInput = ({ ref, type, accountCode, initialEntry, hasAutoFocu
   const { autoComplete, textContentType } = type === SignType.signIn ? autofill.signIn : addressAutofill;
   return (
     <FormField
-      key={accountCode}
+      key={accountKind}
       ref={field}
       label={isPhone ? st('account_input_phone') : st('account_input_email')}
       value={text}
       onChange={(newText) => {
-        setTexts({ ...texts, [accountCode]: newText });
+        setTexts({ ...texts, [accountKind]: newText });
         setError(undefined);
       }}
-      error={error?.accountCode === accountCode ? error.text : undefined}
+      error={error?.accountKind === accountKind ? error.text : undefined}
       autoComplete={autoComplete}
       textContentType={textContentType}
       inputMode={isPhone ? 'tel' : 'email'}

@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import Mail from 'lucide-react-native/icons/mail';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
-import { AccountCode } from '@/account/errors/inputChecks';
+import { AccountCode as AccountKind } from '@/account/errors/inputChecks';
 import { isProviderAvailable } from '@/account/screens/external/requestProviderCredential';
 import { ThirdSignButtonComponent } from '@/account/screens/external/ThirdSignButtonComponent';
 import { lastSignInMethod, SignInSignUpItemType } from '@/account/screens/sign/initialEntry';
@@ -43,7 +43,7 @@ const MethodButton = ({ icon: Icon, title, isPrimary, isLastUsed, onPress }: Met
 interface Props {
   isSignUp?: boolean;
   /** Called when the user wants to enter an e-mail address or a phone number. */
-  onOpen: (accountCode: AccountCode) => void;
+  onOpen: (accountKind: AccountKind) => void;
 }
 
 /** List of all sign-in methods. */
@@ -58,14 +58,14 @@ export const SignInMethods = ({ isSignUp = false, onOpen }: Props) => {
         title={st('sign_entrance_email')}
         isPrimary={!isPhoneLastUsed}
         isLastUsed={lastMethod === SignInSignUpItemType.email}
-        onPress={() => onOpen(AccountCode.EMAIL)}
+        onPress={() => onOpen(AccountKind.EMAIL)}
       />
       <MethodButton
         icon={Smartphone}
         title={st('sign_entrance_phone')}
         isPrimary={isPhoneLastUsed}
         isLastUsed={isPhoneLastUsed}
-        onPress={() => onOpen(AccountCode.PHONE_NUMBER)}
+        onPress={() => onOpen(AccountKind.PHONE_NUMBER)}
       />
       <ExternalSignInButtons isSignUp={isSignUp} />
     </>

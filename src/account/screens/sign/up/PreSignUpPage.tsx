@@ -35,12 +35,12 @@ export default function PreSignUpPage() {
     >
       <SignInMethods
         isSignUp
-        onOpen={(accountCode) =>
+        onOpen={(accountKind) =>
           // `isDirect` opens the form instead of this page.
           GotoSignUpPage({
             navigation,
             isDirect: true,
-            params: { ...params, accountCode, hasChosenKind: true },
+            params: { ...params, accountCode: accountKind, hasChosenKind: true },
           })
         }
       />

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { AccountType } from '@/account/client/AccountType';
-import { AccountCode } from '@/account/errors/inputChecks';
+import { AccountCode as AccountKind } from '@/account/errors/inputChecks';
 import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/components/AccountInput';
 import { AccountKindTabs } from '@/account/screens/sign/components/AccountKindTabs';
 import { SignLayout } from '@/account/screens/sign/components/SignLayout';
@@ -25,8 +25,14 @@ export default function SignUpPage() {
   const st = useStr();
   const accountInput = useRef<AccountInputHandle>(null);
   const [initialEntry] = useState(() => readInitialEntry(params, SignType.signUp));
-  const [accountCode, setAccountCode] = useState(initialEntry.accountKind);
+  // Whether the user enters an email address or a phone number.
+  const [accountKind, setAccountKind] = useState(initialEntry.accountKind);
   const { isBusy, problem, signUp } = useSignUp(params, (reason) => accountInput.current?.reject(reason));
+
+  const selectKind = (newKind: AccountKind) => {
+    setAccountKind(newKind);
+    SignUpStatistics.pickType(newKind === AccountKind.EMAIL ? AccountType.email : AccountType.phoneNumber);
+  };
 
   const submit = () => {
     const entry = accountInput.current?.read();
@@ -59,21 +65,11 @@ export default function SignUpPage() {
         </>
       }
     >
-      {!params.hasChosenKind && (
-        <AccountKindTabs
-          accountCode={accountCode}
-          onChange={(next) => {
-            setAccountCode(next);
-            SignUpStatistics.pickType(
-              next === AccountCode.EMAIL ? AccountType.email : AccountType.phoneNumber,
-            );
-          }}
-        />
-      )}
+      {!params.hasChosenKind && <AccountKindTabs accountKind={accountKind} onChange={selectKind} />}
       <AccountInput
         ref={accountInput}
         type={SignType.signUp}
-        accountCode={accountCode}
+        accountKind={accountKind}
         initialEntry={initialEntry}
         hasAutoFocus
         onSubmit={submit}

@@ -1,6 +1,5 @@
 import { readFailure } from '@/account/errors/accountFailure';
-import { AccountCode } from '@/account/errors/inputChecks';
-import { type AccountEntry, areaCodeOf } from '@/account/screens/sign/accountEntry';
+import { type AccountEntry, areaCodeOf, isPhoneEntry } from '@/account/screens/sign/accountEntry';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import type { StepAnswer } from '@/account/verification/StepRequest';
 import { DataReportTool } from '@/base/report/DataReportTool';
@@ -68,7 +67,7 @@ export const reportFailedSignUp = (
 ) => {
   const { code, message } = readFailure(failure);
   const method = rejectedCodeMethod(message);
-  const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
+  const isPhone = isPhoneEntry(entry);
   if (isPhone && method) reportPhoneCode(entry, method, { isAccepted: false });
   SignUpStatistics.signUpFailed(`${code}${message}`);
   if (!hasLeftForm)

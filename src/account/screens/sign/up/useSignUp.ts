@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
-import { isTimeOutError, readFailure, unknownAccount } from '@/account/errors/accountFailure';
-import { AccountCode } from '@/account/errors/inputChecks';
+import { isTimeOutError, readFailure } from '@/account/errors/accountFailure';
 import { parseChanceError as toErrorText } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import {
@@ -8,29 +7,21 @@ import {
   closeNewPassword,
   type NewPassword,
 } from '@/account/screens/password/newPasswordStep';
-import { type AccountEntry, areaCodeOf, codeDestinationOf } from '@/account/screens/sign/accountEntry';
+import { type AccountEntry, areaCodeOf, isPhoneEntry } from '@/account/screens/sign/accountEntry';
 import { bindInviter } from '@/account/screens/sign/bindInviter';
 import { finalizeSignIn } from '@/account/screens/sign/finalizeSignIn';
 import { SignInSignUpItemType } from '@/account/screens/sign/initialEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
-import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { useSignInContext } from '@/account/screens/sign/useSignInContext';
-import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
-import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import type { AccountSession } from '@/account/verification/AccountSession';
-import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { report } from '@/network/report/analytics';
+import { createSignInSession } from './createSignInSession';
+import { createSignUpSession } from './createSignUpSession';
 import { accountExistsCodes, showSignUpError } from './signUpFailure';
-import {
-  phoneCodeMethodOf,
-  type ReportedSignUp,
-  reportFailedSignUp,
-  reportNewAccount,
-} from './signUpReports';
+import { type ReportedSignUp, reportFailedSignUp, reportNewAccount } from './signUpReports';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 
 /** One attempt to sign up. */
@@ -39,40 +30,9 @@ interface Attempt extends ReportedSignUp {
   session?: AccountSession;
 }
 
-/** After a lost response, these errors can mean that the account was created. */
+/** After a request to create an account, these errors can mean that it exists, and only the response was lost. */
 const mayHaveCreatedAccount = (failure: unknown) =>
   isTimeOutError(failure) || accountExistsCodes.has(readFailure(failure).code);
-
-interface SignInOutcome {
-  onSuccess: () => void;
-  /** There is no account with this password, so the sign-up hasn't created one. */
-  onNoAccount: () => void;
-  onError: (failure: unknown) => void;
-  onCancel: () => void;
-}
-
-/** Signs in with the password of a sign-up. The caller starts the session. */
-const createSignIn = (entry: AccountEntry, password: string, outcome: SignInOutcome) => {
-  const { onSuccess, onNoAccount, onError, onCancel } = outcome;
-  const session = new SignInSession(
-    withCodePage(
-      {
-        ...sessionDependencies(),
-        requestPassword: (answer, rejection) => {
-          if (rejection === undefined) return answer(password);
-          session.cancel();
-          return onNoAccount();
-        },
-        onSuccess,
-        onError: (failure) =>
-          readFailure(failure).code === unknownAccount ? onNoAccount() : onError(failure),
-        onCancel,
-      },
-      { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
-    ),
-  );
-  return session;
-};
 
 /**
  * Creates an account and signs the user in. Runs one attempt at a time:
@@ -90,10 +50,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
   /** Errors that don't concern the account field. */
   const [problem, setProblem] = useState<string>();
   const currentAttempt = useRef<Attempt>(undefined);
-  /**
-   * The last request to create an account, which also prefills the next attempt. If its response was lost, the account may exist.
-   * `account` is the email address or phone number.
-   */
+  /** The last request to create an account. `account` is the email address or phone number. */
   const lastRequest = useRef<NewPassword & { account: string }>(undefined);
   /** The user has started a sign-up and not completed it. */
   const isIncomplete = useRef(false);
@@ -117,8 +74,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     const { entry, referralCode } = attempt;
     isIncomplete.current = false;
     SignUpStatistics.signUpSuccess();
-    const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
-    finalizeSignIn(isPhone ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
+    finalizeSignIn(isPhoneEntry(entry) ? SignInSignUpItemType.phone : SignInSignUpItemType.email, context, {
       isSignUp: true,
       phoneAreaCode: areaCodeOf(entry),
       countryInfo: entry.country,
@@ -134,13 +90,13 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
 
   const handleFailure = (failure: unknown, attempt: Attempt) => {
     finish();
-    const { account, accountCode, country: countryInfo } = attempt.entry;
+    const { account, accountKind, country: countryInfo } = attempt.entry;
     const errorName = showSignUpError(failure, {
       ...context,
       showErrorAtAccount,
       showOtherError: setProblem,
       goToSignIn: () => {
-        const signIn = { ...params, account, accountCode, countryInfo };
+        const signIn = { ...params, account, accountCode: accountKind, countryInfo };
         GotoSignPage({ navigation, isDirect: true, action: 'replace', params: signIn });
       },
     });
@@ -153,9 +109,9 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     attempt: Attempt,
     { password, referralCode }: NewPassword,
   ) => {
-    // An earlier attempt may have created the account. The user has then entered the referral code there, and not in this attempt.
+    // If an earlier attempt has created the account, this one failed before the user could enter a referral code again.
     attempt.referralCode = referralCode;
-    const session = createSignIn(attempt.entry, password, {
+    const session = createSignInSession(attempt.entry, password, {
       onSuccess: () => handleSuccess(attempt),
       onNoAccount: () => handleFailure(signUpFailure, attempt),
       onError: (signInFailure) => handleFailure(signInFailure, attempt),
@@ -166,67 +122,57 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     session.start(attempt.entry.account, true);
   };
 
+  const handleError = (failure: unknown, attempt: Attempt, isRestart: boolean) => {
+    const { entry } = attempt;
+    const { current: request } = lastRequest;
+    if (request?.account === entry.account && mayHaveCreatedAccount(failure)) {
+      signInInstead(failure, attempt, request);
+      return;
+    }
+    // An expired session is replaced, but only once.
+    if (!isRestart && reportIfExpired(failure)) {
+      start(entry, { isRestart: true });
+      return;
+    }
+    handleFailure(failure, attempt);
+  };
+
+  const requestPassword = (
+    attempt: Attempt,
+    submitPassword: (password: string) => void,
+    rejection: unknown,
+  ) => {
+    const { account } = attempt.entry;
+    attempt.hasLeftForm = true;
+    SignUpStatistics.setPassword();
+    askNewPassword({
+      account,
+      isSignUp: true,
+      // Prefills the page with the input of a failed attempt.
+      chosen: lastRequest.current,
+      rejection: rejection === undefined ? undefined : toErrorText(st, rejection),
+      answer: (newPassword) => {
+        lastRequest.current = { ...newPassword, account };
+        attempt.referralCode = newPassword.referralCode;
+        SignUpStatistics.passwordConfirm();
+        submitPassword(newPassword.password);
+      },
+      cancel: () => attempt.session?.cancel(),
+    });
+  };
+
   /** Starts an attempt. `isRestart`: it replaces one whose session has expired. */
   const start = (entry: AccountEntry, { isRestart = false } = {}) => {
-    const { account, accountType } = entry;
     const attempt: Attempt = { entry, referralCode: '', hasLeftForm: false };
-    const dependencies = withCodePage(
-      {
-        ...sessionDependencies(),
-        requestPassword: (answer, rejection) => {
-          attempt.hasLeftForm = true;
-          SignUpStatistics.setPassword();
-          askNewPassword({
-            account,
-            isSignUp: true,
-            chosen: lastRequest.current,
-            rejection: rejection === undefined ? undefined : toErrorText(st, rejection),
-            answer: (newPassword) => {
-              lastRequest.current = { ...newPassword, account };
-              attempt.referralCode = newPassword.referralCode;
-              SignUpStatistics.passwordConfirm();
-              answer(newPassword.password);
-            },
-            cancel: () => attempt.session?.cancel(),
-          });
-        },
-        onSuccess: () => handleSuccess(attempt),
-        onError: (failure) => {
-          const { current: last } = lastRequest;
-          // The account may have been created, and only the response was lost.
-          if (last?.account === account && mayHaveCreatedAccount(failure))
-            signInInstead(failure, attempt, last);
-          // An expired session is replaced, but only once.
-          else if (!isRestart && reportIfExpired(failure)) start(entry, { isRestart: true });
-          else handleFailure(failure, attempt);
-        },
-        onCancel: finish,
-      },
-      {
-        action: VerifyCodeAction.register,
-        pageFrom: VerifyPageFrom.signUp,
-        ...codeDestinationOf(entry),
-      },
-    );
-    const session = new SignUpSession({
-      ...dependencies,
-      // Opens the code page, and records data for analytics.
-      requestVerifyData: (request) => {
-        attempt.hasLeftForm = true;
-        // Not again after a wrong code.
-        if (!request.verify_failed) SignUpStatistics.verifyPage();
-        dependencies.requestVerifyData?.({
-          ...request,
-          verify: (answer) => {
-            attempt.phoneCodeMethod = phoneCodeMethodOf(answer) ?? attempt.phoneCodeMethod;
-            request.verify(answer);
-          },
-        });
-      },
+    const session = createSignUpSession(attempt, {
+      requestPassword: (submitPassword, rejection) => requestPassword(attempt, submitPassword, rejection),
+      onSuccess: () => handleSuccess(attempt),
+      onError: (failure) => handleError(failure, attempt, isRestart),
+      onCancel: finish,
     });
     attempt.session = session;
     currentAttempt.current = attempt;
-    session.start({ account, account_type: accountType });
+    session.start({ account: entry.account, account_type: entry.accountType });
   };
 
   const signUp = (entry: AccountEntry) => {

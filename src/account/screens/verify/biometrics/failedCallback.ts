@@ -4,6 +4,11 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { walletActions } from './biometricPayload';
 
+// After a failed check, the user can always repeat it. What else they can do depends on the action:
+// - Most actions, such as sign-ins: return to the verification page, which is still open, and verify in another way.
+// - On-chain operations: only cancel, which closes the verification page, too.
+// - Binding this device's key to the account: only cancel. The failure page has replaced the verification page.
+
 interface Failure {
   action: VerifyCodeAction;
   /** Cancels the verification. */
@@ -16,20 +21,16 @@ interface Failure {
 
 const isBindingKey = (action: VerifyCodeAction) => action === VerifyCodeAction.bind_biometric_keys;
 
-/**
- * After a failed check, the user can verify most actions, such as sign-ins, in another way. Key bindings and on-chain operations can
- * only be repeated or cancelled.
- */
 const hasOtherMethods = (action: VerifyCodeAction) => !isBindingKey(action) && !walletActions.has(action);
 
-/** Called when the user cancels on the failure page, which then closes itself. */
+/** The result is called when the user cancels on the failure page, which then closes itself. */
 const cancelFuncOf = ({ action, cancel }: Failure) => {
+  // The verification continues on its page. Leaving that page cancels it.
   if (hasOtherMethods(action)) return undefined;
-  // The failure page has replaced the verification page, so there is no other page to close.
   if (isBindingKey(action)) return cancel;
   return () => {
     cancel();
-    // Closes the verification page, too.
+    // Closes the verification page.
     goBack();
   };
 };
@@ -55,10 +56,7 @@ const failurePageOf = (failure: Failure) => {
   };
 };
 
-/**
- * Opens the page for a failed biometric check, above the verification page. While the user binds a key to the account, it replaces
- * that page instead.
- */
+/** Opens the page for a failed biometric check. */
 const openFailurePage = (failure: Failure) => {
   const { name, params } = failurePageOf(failure);
   if (!isBindingKey(failure.action)) {

@@ -42,7 +42,7 @@ const post = async (path: string, body: object) => {
 
 /** Starts to bind a key or passkey to the account, and returns the first step. */
 const startBinding = async (usage: string, path: string, key?: object) => {
-  // Transactions, such as this binding, need no codes then. The sign-in isn't one, and still asks for them.
+  // The binding then needs no codes. Sign-ins still do.
   await post('/sandbox/verification', { steps: [] });
   const transactionData = { usage, biz_params: {}, ext: '', bzdata: 'device data' };
   const { txn_id } = await post(`/walletApiHost/generate_mfa_params/?ts=${Date.now()}`, transactionData);
@@ -107,24 +107,33 @@ test.each([
   expect((await keys.biometricKeysExist()).keysExist).toBe(error !== renewed);
 });
 
-test('a passkey replaces the password, unless the account has none or the user prefers the password', async () => {
+/** Opens the sign-in form on a device with a passkey. */
+const openFormWithPasskey = async () => {
   vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   vi.spyOn(Passkey, 'authenticate').mockImplementation(async (options) => respondTo('webauthn.get', options));
   const user = await openForm();
-  const usePasskey = async () =>
-    user.click(await screen.findByRole('button', { name: 'Sign in with a passkey' }));
-  await usePasskey();
+  const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+  return { user, press };
+};
+
+test('asks for the password if the account has no passkey', async () => {
+  const { press } = await openFormWithPasskey();
+  await press('Sign in with a passkey');
   expect((await screen.findByRole('alert')).textContent).toBe('Enter your password');
   expect(document.activeElement).toBe(password());
+});
 
+test('users with a passkey can sign in with it, or with their password and a code', async () => {
+  const { user, press } = await openFormWithPasskey();
   await bindPasskey();
   await user.type(password(), demoSignIn.password);
-  await usePasskey();
-  await user.click(await screen.findByRole('button', { name: 'Confirm in another way' }));
+  await press('Sign in with a passkey');
+  await press('Confirm in another way');
   expect(await screen.findByRole('textbox', { name: 'E-mail code' })).toBeTruthy();
+
   act(goBack);
-  await usePasskey();
-  await user.click(await screen.findByRole('button', { name: 'Use passkey' }));
+  await press('Sign in with a passkey');
+  await press('Use passkey');
   await waitFor(() => expect(accountInfo.read().nickname).toBe('Demo'));
 });

@@ -7,7 +7,7 @@ import { $st } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
 import { type CodeSendStore, hasSentCode, isUnsent } from './codeSendState';
-import { type CodeIds, lastSentCode, saveSentCode, type SentCode, takeUnusedCode } from './sentCodes';
+import { type CodeIds, lastSentCode, saveSentCode, type SentCode, takeCodeBeforeRestart } from './sentCodes';
 
 // The server gives each code that it sends an id. To verify the user, the app submits both: the code that the user has typed,
 // such as `sms_code` (a `VerifyDataKey`), and its id, such as `sms_code_id` (a `VerifyCodeKey`).
@@ -61,9 +61,12 @@ const fieldOf = {
  * Sends verification codes by text message, call or email, and stores the outcome in `codeSendStore`. Does nothing while another
  * code is being sent.
  *
- * The server refuses to send codes in quick succession. If the user has left the page and returns, the code from before is
- * therefore used again: without a request if it is from before a restart of the app (`takeUnusedCode`), otherwise after the
- * server has refused a new one (`lastSentCode`).
+ * The server refuses to send codes in quick succession. If the user has left the page and returns, the first request therefore
+ * looks for a code from the earlier visit:
+ *
+ * 1. One from before a restart of the app is used instead of a new one, unless it was for a transaction or already entered.
+ * 2. If the server refuses to send a new one so soon, the last one is used.
+ * 3. If there is none, the request is repeated as soon as the server allows it (`retrySend`).
  */
 export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
   const { codeSendStore, purpose, action, isForTransaction, request, textOf, changeCodeId, changeType } =
@@ -71,48 +74,49 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
   const previous = codeSendStore.value;
   const [firstType] = types;
   if (previous.state === State.ING || !firstType) return;
-  /** No code was requested for this field yet. */
-  const isFirst = isUnsent(previous);
+  const isFirstRequest = isUnsent(previous);
   const codeKey = purpose && `${types.join()} ${purpose}`;
+  const findEarlierCode = (find: (key: string) => SentCode | undefined) =>
+    isFirstRequest && codeKey ? find(codeKey) : undefined;
   const reportIds = (ids: CodeIds) => {
     for (const type of types) {
       const id = ids[fieldOf[type]];
       if (id) changeCodeId(id, fieldOf[type]);
     }
   };
-  /** Lets the user enter a code from an earlier visit of the page. */
+  /** Lets the user enter a code from the earlier visit. Unlike a new one, it isn't added to `counts`. */
   const reuseCode = ({ ids }: SentCode, nextAt: number) => {
     reportIds(ids);
     codeSendStore.next({ ...previous, state: State.DONE, nextAt });
   };
-  const storedCode = isFirst && codeKey ? takeUnusedCode(codeKey) : undefined;
-  if (storedCode) {
-    reuseCode(storedCode, storedCode.time + resendDelay);
+  const codeBeforeRestart = findEarlierCode(takeCodeBeforeRestart);
+  if (codeBeforeRestart) {
+    reuseCode(codeBeforeRestart, codeBeforeRestart.time + resendDelay);
     return;
   }
 
   const handleTooEarly = () => {
-    const lastCode = isFirst && codeKey ? lastSentCode(codeKey) : undefined;
+    const lastCode = findEarlierCode(lastSentCode);
     if (lastCode) {
       reuseCode(lastCode, nextTimeAfterRefusal(lastCode.time));
       return;
     }
-    // `reuseCode` doesn't count the code as sent, but sets this state.
     const hasReusedCode = previous.state === State.DONE;
+    // The user may be typing this code, so no other one is sent automatically.
     const hasCode = hasSentCode(previous) || hasReusedCode;
     codeSendStore.next({
       ...previous,
       state: State.FAILED,
       // The time of the last code is unknown, or more than a minute ago.
       nextAt: Date.now() + resendDelay,
-      // The field calls this at `nextAt`. But not if the user has received an earlier code, and may be typing it.
+      // The field calls this at `nextAt`.
       retrySend: hasCode ? undefined : () => sendCode(sending, types),
       failure: $st('verification_code_send_too_quick'),
     });
   };
 
   codeSendStore.next({ ...previous, state: State.ING, failure: undefined, retrySend: undefined });
-  request(types, !isFirst).subscribe({
+  request(types, !isFirstRequest).subscribe({
     next: (response) => {
       const counts = { ...previous.counts };
       const ids: CodeIds = {};

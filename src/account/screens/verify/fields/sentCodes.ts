@@ -20,7 +20,7 @@ export interface SentCode {
 }
 
 // The server refuses to send codes in quick succession, so a form that opens again can use the last code:
-// - Sent before a restart of the app, and not entered yet: the form uses it instead of requesting another (`takeUnusedCode`).
+// - Sent before a restart of the app, and not entered yet: the form uses it instead of a new one (`takeCodeBeforeRestart`).
 // - Sent since the restart, already entered, or for a transaction: the form requests a new code, and uses the last one only if the
 //   server refuses to send another (`lastSentCode`).
 
@@ -29,8 +29,8 @@ const key = 'KEY_SENT_CODES';
 const codeLifetime = 5 * minute;
 
 /**
- * Codes that were sent since the app's start, or returned by `takeUnusedCode`, by purpose. The phone's store has all codes, also
- * those from before a restart, by the hash of their purpose.
+ * Codes that were sent since the app's start, or returned by `takeCodeBeforeRestart`, by purpose. The phone's store has all codes,
+ * also those from before a restart, by the hash of their purpose.
  */
 const sentCodes = new Map<string, SentCode>();
 
@@ -77,7 +77,7 @@ export const lastSentCode = (purpose: string): SentCode | undefined =>
   sentCodes.get(purpose) ?? storedCodeFor(purpose);
 
 /** A code from before a restart that the user can still enter, so that no new one is needed. Returned only once. */
-export const takeUnusedCode = (purpose: string): SentCode | undefined => {
+export const takeCodeBeforeRestart = (purpose: string): SentCode | undefined => {
   // The last code was sent since the restart, or already returned.
   if (sentCodes.has(purpose)) return undefined;
   const code = storedCodeFor(purpose);
@@ -92,7 +92,7 @@ export const lastCodeAction = () =>
     .map(([, code]) => code)
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
-/** Called when the user submits codes, except for transactions. After a restart, `takeUnusedCode` no longer returns them. */
+/** Called when the user submits codes, except for transactions. After a restart, `takeCodeBeforeRestart` no longer returns them. */
 export const markCodesUsed = () =>
   StorageUtils.setObject(
     key,

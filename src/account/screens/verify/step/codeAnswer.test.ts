@@ -37,26 +37,37 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { required: { sms_code: true, verify_otp: true }, codes: { sms_code: '11111', verify_otp: '1' } },
     { wrong: 'sms_code' },
   ],
-  // In these steps, the user selects the type of code (`choice`), and enters the code in a field (`codes.choice`). If the step
-  // accepts both an SMS and an email code, there is a second field for the latter (`codes.choiceEmail`).
+  // In these steps, the user selects the type of code.
   [
     'sends one code if the user can choose its type',
-    { choice: 'verify_otp', codes: { choice: '333333' } },
+    { selectedType: 'verify_otp', codes: { selectedCode: '333333' } },
     { answer: { verify_otp: '333333' } },
   ],
   [
-    'sends the email code, too, if a choice accepts both codes',
-    { choice: 'sms_code', acceptsBothCodes: true, codes: { choice: '111111', choiceEmail: '222222' } },
+    'sends the email code, too, if the step accepts both codes',
+    {
+      selectedType: 'sms_code',
+      acceptsBothCodes: true,
+      codes: { selectedCode: '111111', additionalEmailCode: '222222' },
+    },
     { answer: { sms_code: '111111', email_code: '222222' } },
   ],
   [
     'omits a second code that is incomplete',
-    { choice: 'sms_code', acceptsBothCodes: true, codes: { choice: '111111', choiceEmail: '22' } },
+    {
+      selectedType: 'sms_code',
+      acceptsBothCodes: true,
+      codes: { selectedCode: '111111', additionalEmailCode: '22' },
+    },
     { answer: { sms_code: '111111' } },
   ],
   [
     'sends only the code of the authenticator, and not an email code entered before',
-    { choice: 'verify_otp', acceptsBothCodes: true, codes: { choice: '333333', choiceEmail: '222222' } },
+    {
+      selectedType: 'verify_otp',
+      acceptsBothCodes: true,
+      codes: { selectedCode: '333333', additionalEmailCode: '222222' },
+    },
     { answer: { verify_otp: '333333' } },
   ],
 ])('%s', (_name, entry, expected) => {

@@ -14,9 +14,9 @@ export interface RequireInfo {
 export type CodeField =
   | keyof RequireInfo
   /** Code of the type that the user has selected, in steps that offer a choice. */
-  | 'choice'
-  /** Optional email code, in addition to an SMS code in `choice`. */
-  | 'choiceEmail';
+  | 'selectedCode'
+  /** Optional email code, in addition to an SMS code in `selectedCode`. */
+  | 'additionalEmailCode';
 export type EnteredCodes = Partial<Record<CodeField, string>>;
 
 interface Entry {
@@ -24,26 +24,31 @@ interface Entry {
   codes: EnteredCodes;
   /** Ids that the server returned for sent codes. The answer contains them next to the codes. */
   codeIds: Partial<Record<VerifyCodeKey, string>>;
-  /** Whether the phone code was sent by SMS or voice call. Codes entered in `choice` never come by call. */
+  /** Whether the phone code was sent by SMS or voice call. Codes entered in `selectedCode` never come by call. */
   phoneField: 'sms_code' | 'voice_code';
   /** The type of code that the user has selected. */
-  choice?: VerifyDataKey;
-  /** With an SMS code as the choice, the answer can also contain an email code. An incomplete one is left out. */
+  selectedType?: VerifyDataKey;
+  /** If an SMS code is selected, the answer can also contain an email code. An incomplete one is left out. */
   acceptsBothCodes?: boolean;
 }
 
 /** Creates the answer to a step, or returns the first field with an invalid code. */
 export const createCodeAnswer = (entry: Entry): { answer: StepAnswer } | { wrong: CodeField } => {
-  const { required, codes, codeIds, phoneField, choice, acceptsBothCodes } = entry;
+  const { required, codes, codeIds, phoneField, selectedType, acceptsBothCodes } = entry;
   const requiredCodes: [field: CodeField, key: VerifyDataKey][] = [];
   if (required.sms_code) requiredCodes.push(['sms_code', phoneField]);
   if (required.email_code) requiredCodes.push(['email_code', VerifyDataKey.email_code]);
   if (required.verify_otp) requiredCodes.push(['verify_otp', VerifyDataKey.verify_otp]);
   const hasBothCodes =
-    choice === VerifyDataKey.sms_code && acceptsBothCodes && isVerifyCode(codes.choiceEmail ?? '');
+    selectedType === VerifyDataKey.sms_code &&
+    acceptsBothCodes &&
+    isVerifyCode(codes.additionalEmailCode ?? '');
   if (hasBothCodes)
-    requiredCodes.push(['choice', VerifyDataKey.sms_code], ['choiceEmail', VerifyDataKey.email_code]);
-  else if (choice) requiredCodes.push(['choice', choice]);
+    requiredCodes.push(
+      ['selectedCode', VerifyDataKey.sms_code],
+      ['additionalEmailCode', VerifyDataKey.email_code],
+    );
+  else if (selectedType) requiredCodes.push(['selectedCode', selectedType]);
 
   const invalidField = requiredCodes.find(([field]) => !isVerifyCode(codes[field] ?? ''));
   if (invalidField) return { wrong: invalidField[0] };

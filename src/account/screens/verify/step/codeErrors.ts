@@ -73,9 +73,10 @@ export const readCodeRejection = (
   const isLocked = showsAttemptsLeft && text === LOCK_ACCOUNT_STR;
   return {
     errors: isLocked ? {} : errorsOf(text, suspectFields),
-    // The field "choice" is for a code of the selected type. To an SMS code, the user can add an email code, in "choiceEmail". Both
-    // are then cleared, and the error is shown at "choice".
-    fieldsToClear: suspectFields.includes('choice') ? [...suspectFields, 'choiceEmail'] : suspectFields,
+    // The user may have entered an email code in addition to the selected SMS code. Both are then cleared.
+    fieldsToClear: suspectFields.includes('selectedCode')
+      ? [...suspectFields, 'additionalEmailCode']
+      : suspectFields,
     isLocked,
     isTimeOut: isTimeOutError(failure),
   };

@@ -11,7 +11,7 @@ interface RetainedState {
   /** How the last phone code was sent. */
   phoneField: 'sms_code' | 'voice_code';
   /** The type that the user has selected, if the step offers a choice. */
-  choice?: SwitchableType;
+  selectedType?: SwitchableType;
   /** The last input. */
   codes: EnteredCodes;
   codeSendStore: Record<'phone' | 'email', CodeSendStore>;
@@ -54,7 +54,7 @@ export const displayedStepOf = (request: StepRequest): DisplayedStep => {
 
 export const saveRetainedState = (
   { retainedState }: DisplayedStep,
-  change: Partial<Pick<RetainedState, 'phoneField' | 'choice' | 'codes'>>,
+  change: Partial<Pick<RetainedState, 'phoneField' | 'selectedType' | 'codes'>>,
 ) => {
   Object.assign(retainedState, change);
 };

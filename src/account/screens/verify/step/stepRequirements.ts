@@ -21,7 +21,7 @@ export interface StepRequirements {
   offered: VerifyType[];
   /** Type of code that is selected at first. Undefined if the step offers no choice. */
   firstChoice?: SwitchableType;
-  /** Fields of the page. "choice" is for the offered codes, of which the user selects one. */
+  /** Fields of the page. `selectedCode` is for the offered codes, of which the user selects one. */
   fields: CodeField[];
 }
 
@@ -39,6 +39,6 @@ export const stepRequirementsOf = ({ verifyTypes, paramData }: StepRequest): Ste
   const fields: CodeField[] = (['sms_code', 'email_code', 'verify_otp'] as const).filter(
     (field) => required[field],
   );
-  if (firstChoice) fields.push('choice');
+  if (firstChoice) fields.push('selectedCode');
   return { required, offered, firstChoice, fields };
 };

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
-import { type DisplayedStep, markClosed } from './displayedStep';
+import { type DisplayedStep, markAnswered, markClosed } from './displayedStep';
 
 /**
  * Account operations, such as a sign-in, can't be cancelled while an answer is being processed. Transactions can: a withdrawal, for
@@ -8,6 +8,9 @@ import { type DisplayedStep, markClosed } from './displayedStep';
  */
 export const isTooLateToCancel = ({ isAnswered, request }: DisplayedStep) =>
   isAnswered && !request.transaction;
+
+/** Call this before an unanswered page closes, if the session has to continue, or if the caller cancels it. */
+export const keepSessionOnLeave = (step: DisplayedStep) => markAnswered(step);
 
 /** For pages that verify the user, one step of a session each. Cancels the session when the user leaves, unless it is too late. */
 export const useCancelOnLeave = (step: DisplayedStep, cancel: () => void) => {

@@ -11,17 +11,17 @@ import type { DisplayedStep } from './displayedStep';
  * The answer to a verification step must contain an id for each sent code, which the server returns when it sends the code. Users
  * can enter a code before that response arrives, so submitting waits for it.
  */
-export const useCodeIds = (
+export const useMissingCodeIds = (
   { retainedState: { codeSendStore } }: DisplayedStep,
   showError: (field: SentCodeField, text: string) => void,
 ) => {
   const st = useStr();
-  const [isAwaited, setAwaited] = useState(false);
+  const [isAwaitingIds, setAwaitingIds] = useState(false);
   const subscription = useRef<Subscription>(undefined);
   useEffectOnce(() => () => subscription.current?.unsubscribe());
   return {
     /** The user has submitted, and `submit` will be called again. */
-    isAwaited,
+    isAwaitingIds,
     /** Call this if the answer lacks an id. If no code is being sent, so that none can arrive, it shows an error at the field. */
     submitOnceIdsArrive: (answer: StepAnswer, submit: () => void) => {
       const stores = Object.values(codeSendStore);
@@ -34,12 +34,12 @@ export const useCodeIds = (
         });
         return;
       }
-      setAwaited(true);
+      setAwaitingIds(true);
       subscription.current?.unsubscribe();
       subscription.current = combineLatest(stores)
         .pipe(first((states) => states.every(({ state }) => state !== State.ING)))
         .subscribe(() => {
-          setAwaited(false);
+          setAwaitingIds(false);
           submit();
         });
     },
