@@ -1,5 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createOrder } from '@/bot/create/createOrder';
@@ -16,6 +16,8 @@ import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
+// Lists, balances and the stream contain the same figures, exactly.
+
 let sandbox: Sandbox;
 beforeEach(async () => {
   const startTime = Date.UTC(2026, 5, 1);
@@ -28,6 +30,19 @@ afterEach(() => sandbox.close());
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 
+const readBalances = async () => {
+  const { groups, priceOf } = await balancesForTests();
+  const listOf = (type: string) => groups.find((group) => group.type === type)?.list ?? [];
+  const coins = listOf('spot');
+  return {
+    bitcoinPrice: priceOf('BTC'),
+    coins,
+    /** Balance of a coin in the spot account. */
+    balanceOf: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
+    bots: listOf('trading_bot'),
+  };
+};
+
 const readFutures = defineRecord({
   positions: list(
     defineRecord({
@@ -39,55 +54,26 @@ const readFutures = defineRecord({
   ),
   balances: list(defineRecord({ free: decimalTextField(), assets: decimalTextField() })),
 });
-const readMoney = async () => {
-  const { groups, priceOf } = await balancesForTests();
-  const listOf = (type: string) => groups.find((group) => group.type === type)?.list ?? [];
-  const coins = listOf('spot');
-  return {
-    price: priceOf('BTC'),
-    coins,
-    /** Balance of a coin in the spot account. */
-    balance: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
-    bots: listOf('trading_bot'),
-    futures: readFutures(await get(queryFutures('/account'))),
-  };
+const readFuturesAccount = async () => {
+  const { positions, balances } = readFutures(await get(queryFutures('/account')));
+  const [balance] = balances;
+  if (!balance) throw new Error('There is no futures account');
+  return { position: positions[0], balance };
 };
 
-/** Exact sum of decimal strings, without trailing zeros. With a single value, it only removes these. */
-const sum = (...values: (string | SafeDecimal)[]) =>
-  values.reduce<SafeDecimal>((total, value) => total.plus(value), new SafeDecimal(0)).toFixed();
-const times = (a: string | number, b: string | number) => new SafeDecimal(a).times(b);
-
-test('fills, balances, profits and updates of an order, a position and a grid match exactly', async () => {
-  /** Latest update of each order, bot and account, by id or name. */
+/** Latest update of each order, bot and account from the stream, by id or name. */
+const watchUpdates = () => {
   const updates = new Map<string, Data>();
-  const subscriptions = (['velkor_order', 'hm_order', 'balance'] as const).map((channel) =>
-    accountWebSocket
+  for (const channel of ['velkor_order', 'hm_order', 'balance'] as const) {
+    const subscription = accountWebSocket
       .getDataObservable(channel)
-      .subscribe((data) => updates.set(String(data.hm_order_id ?? data.id ?? data.account_type), data)),
-  );
-  const before = await readMoney();
-  const at = (share: number) => times(before.price, share).toFixed(2);
-  const pair = { base: 'BTC', quote: 'USDT' };
-  const limit = { ...pair, side: 'buy', type: ExchangeOrderType.limit, amount: '0.0123' } as const;
-  const { orderId = '' } = await get(placeSpotOrder({ customParam: { ...limit, price: at(0.95) } }));
-  const perpetual = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'MARKET', position_side: 'BOTH' };
-  const { id } = await get(postCustomOrder({ ...perpetual, spending: '2000' }));
-  const grid = {
-    ...pair,
-    type: ExchangeOrderType.gridV5,
-    top: at(1.2),
-    bottom: at(0.8),
-    row: 40,
-    grid_type: 'geometric',
-    earn_coin: 'USDT',
-    trend: 'no_trend',
-    base_total_investment: '0',
-    quote_total_investment: '3000',
-  };
-  const { orderId: botId = '' } = await get(createOrder({ gridProParam: grid }));
+      .subscribe((data) => updates.set(String(data.hm_order_id ?? data.id ?? data.account_type), data));
+    onTestFinished(() => subscription.unsubscribe());
+  }
+  return updates;
+};
 
-  // The price falls by 10%, which fills the order that is 5% below it.
+const lowerPriceByTenPercent = async () => {
   await fetch(`${sandbox.origin}/sandbox/price`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
@@ -95,46 +81,106 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
   });
   // The price changes from the next second on.
   sandbox.clock.shift(5000);
-  const after = await readMoney();
+};
 
-  // The order is filled, and balances have changed by its cost and the grid's investment.
-  const order = (await get(getSpotOrder('BTC/USDT', orderId)))?.originOrderData;
-  expect(order).toMatchObject({ status: 'closed', filled: limit.amount });
-  const { cost, fee } = order as { cost: string; fee: { cost: string } };
-  expect(after.balance('BTC')).toBe(sum(before.balance('BTC'), limit.amount));
-  expect(sum(after.balance('USDT'), cost, fee.cost, '3000')).toBe(sum(before.balance('USDT')));
+// Exact results, as decimal strings without trailing zeros.
+const add = (...values: string[]) =>
+  values.reduce((total, value) => total.plus(value), new SafeDecimal(0)).toFixed();
+const subtract = (total: string, ...values: string[]) =>
+  new SafeDecimal(total).minus(add(...values)).toFixed();
+const multiply = (a: string | number, b: string | number) => new SafeDecimal(a).times(b).toFixed();
 
-  // Position and account have the same loss.
-  const [position] = after.futures.positions;
-  // Balance of the futures account, before and after.
-  const [[previousBalance], [balance]] = [before.futures.balances, after.futures.balances];
-  expect(position?.unrealized_pnl).toMatch(/^-/);
-  expect(sum(times(position!.qty, position!.avg_price), position!.unrealized_pnl)).toBe(position?.value);
-  expect(sum(balance!.free, position!.unrealized_pnl)).toBe(balance?.assets);
+/** Executed part of an order. `cost`: price times quantity, without the fee. */
+interface Fill {
+  filled: string;
+  cost: string;
+  fee: { cost: string };
+}
 
-  // The grid's profit is the same on its card and in the balances.
-  const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(botId, ExchangeOrderType.gridV5));
-  const { base_amount, quote_amount } = gridOrder.originOrderData.hm_order_data as Record<string, string>;
-  const profit = sum(times(base_amount!, after.price), quote_amount!, '-3000');
-  expect(after.bots.find((row) => row.hm_order_id === botId)).toMatchObject({ profit });
-  expect(calcGridOrderProfit(gridOrder, after.price).exchangeGridV5Order?.totalProfit).toBe(Number(profit));
+test('a filled order has changed the balances by its amount, cost and fee', async () => {
+  const updates = watchUpdates();
+  const before = await readBalances();
+  const order = {
+    base: 'BTC',
+    quote: 'USDT',
+    side: 'buy',
+    type: ExchangeOrderType.limit,
+    amount: '0.0123',
+    price: new SafeDecimal(before.bitcoinPrice).times(0.95).toFixed(2),
+  } as const;
+  const { orderId = '' } = await get(placeSpotOrder({ customParam: order }));
+  await lowerPriceByTenPercent();
 
-  // Updates of the stream contain the same data.
+  const after = await readBalances();
+  const filledOrder = (await get(getSpotOrder('BTC/USDT', orderId)))?.originOrderData;
+  expect(filledOrder).toMatchObject({ status: 'closed', filled: order.amount });
+  const { cost, fee } = filledOrder as unknown as Fill;
+  expect(after.balanceOf('BTC')).toBe(add(before.balanceOf('BTC'), order.amount));
+  expect(add(after.balanceOf('USDT'))).toBe(subtract(before.balanceOf('USDT'), cost, fee.cost));
   await vi.waitFor(() => {
-    expect(updates.get(orderId)).toEqual(order);
-    // The update contains the same fields and values as the response, except for the number of the bot's orders, which it lacks.
-    expect({ ...gridOrder.originOrderData, ...updates.get(botId) }).toEqual(gridOrder.originOrderData);
-    expect(updates.get(botId)).toMatchObject({ hm_order_id: botId });
+    expect(updates.get(orderId)).toEqual(filledOrder);
     // "bot" is the spot account, which bots use, too.
     expect(updates.get('bot')).toMatchObject({ balances: after.coins });
-    const {
-      cost: paid,
-      fee: taken,
-      filled,
-    } = updates.get(id) as { cost: string; fee: { cost: string }; filled: string };
-    expect([filled, paid]).toEqual([position?.qty, times(position!.qty, position!.avg_price).toFixed()]);
-    // `free` includes the margin of positions, so only the fee has reduced it.
-    expect(sum(balance!.free, taken.cost)).toBe(previousBalance?.free);
   });
-  for (const one of subscriptions) one.unsubscribe();
+});
+
+test('a position and the futures account have the same loss', async () => {
+  const updates = watchUpdates();
+  const { balance: previousBalance } = await readFuturesAccount();
+  const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'MARKET', position_side: 'BOTH' };
+  const { id: orderId } = await get(postCustomOrder({ ...order, spending: '2000' }));
+  await lowerPriceByTenPercent();
+
+  const { position, balance } = await readFuturesAccount();
+  if (!position) throw new Error('There is no position');
+  const { qty, avg_price, value, unrealized_pnl: loss } = position;
+  const entryValue = multiply(qty, avg_price);
+  expect(loss).toMatch(/^-/);
+  expect(value).toBe(add(entryValue, loss));
+  expect(balance.assets).toBe(add(balance.free, loss));
+  await vi.waitFor(() => {
+    const { filled, cost, fee } = updates.get(orderId) as unknown as Fill;
+    expect([filled, cost]).toEqual([qty, entryValue]);
+    // `free` includes the margin of positions, so only the fee has reduced it.
+    expect(add(balance.free)).toBe(subtract(previousBalance.free, fee.cost));
+  });
+});
+
+test("a grid's profit is the same on its card and in the balances", async () => {
+  const updates = watchUpdates();
+  const before = await readBalances();
+  const investment = '3000';
+  const grid = {
+    base: 'BTC',
+    quote: 'USDT',
+    type: ExchangeOrderType.gridV5,
+    top: new SafeDecimal(before.bitcoinPrice).times(1.2).toFixed(2),
+    bottom: new SafeDecimal(before.bitcoinPrice).times(0.8).toFixed(2),
+    row: 40,
+    grid_type: 'geometric',
+    earn_coin: 'USDT',
+    trend: 'no_trend',
+    base_total_investment: '0',
+    quote_total_investment: investment,
+  };
+  const { orderId: botId = '' } = await get(createOrder({ gridProParam: grid }));
+  await lowerPriceByTenPercent();
+
+  const after = await readBalances();
+  expect(add(after.balanceOf('USDT'))).toBe(subtract(before.balanceOf('USDT'), investment));
+  const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(botId, ExchangeOrderType.gridV5));
+  const { base_amount = '', quote_amount = '' } = gridOrder.originOrderData.hm_order_data as Record<
+    string,
+    string
+  >;
+  const currentValue = add(multiply(base_amount, after.bitcoinPrice), quote_amount);
+  const profit = subtract(currentValue, investment);
+  expect(after.bots.find((row) => row.hm_order_id === botId)).toMatchObject({ profit });
+  const card = calcGridOrderProfit(gridOrder, after.bitcoinPrice);
+  expect(card.exchangeGridV5Order?.totalProfit).toBe(Number(profit));
+  await vi.waitFor(() => {
+    expect(updates.get(botId)).toMatchObject({ hm_order_id: botId });
+    // The update contains the same fields and values as the response, except for the number of the bot's orders, which it lacks.
+    expect({ ...gridOrder.originOrderData, ...updates.get(botId) }).toEqual(gridOrder.originOrderData);
+  });
 });

@@ -1,7 +1,6 @@
-import { defer, EMPTY, NEVER, type Observable, of, throwError } from 'rxjs';
+import { defer, EMPTY, NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
-import { requestVerification } from '@/account/verification/requestVerification';
 import { dispatch } from '@/base/store/store';
 import { OutdatedError } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
@@ -12,13 +11,12 @@ import * as screenLock from '@/platform/proof/screenLock';
 import type { CardChangeName, CardChoices } from './cardChoices';
 import { changeCard } from './changeCard';
 import { toDelivery } from './terms';
+import { verifyCardAction } from './verification/verifyCardAction';
 
-vi.mock('@/account/verification/requestVerification', () => ({ requestVerification: vi.fn() }));
-
-type Act = (reply: { txn_id: string }) => Observable<unknown>;
+vi.mock('./verification/verifyCardAction', () => ({ verifyCardAction: vi.fn() }));
+const verifyMock = vi.mocked(verifyCardAction);
 /** Request data that the user was asked to verify. */
 const verifiedData: Fields[] = [];
-const requestVerificationMock = vi.mocked(requestVerification);
 
 const post = () => vi.spyOn(Network, 'post').mockReturnValue(of({}));
 const get = () => vi.spyOn(Network, 'get').mockReturnValue(of({}));
@@ -29,23 +27,21 @@ const noResponse = { code: -1, message: 'lost', isUnknown: true };
 beforeEach(() => {
   // There is no server: all requests are mocked.
   setDependenciesForTests('http://127.0.0.1:9');
-  dispatch(AccountAction.signIn, { userId: '1', otpState: 'BOUND' });
+  dispatch(AccountAction.signIn, { userId: '1' });
   verifiedData.length = 0;
   postMock = post();
   getMock = get();
-  // Passes each verification at once, with the id "proof".
-  requestVerificationMock.mockReset().mockImplementation((_, start) => {
-    let result: Observable<unknown> = EMPTY;
-    const session = {
-      start: (bizParams: Fields, _deviceInfo: unknown, act: Act) => {
-        verifiedData.push(bizParams);
-        result = act({ txn_id: 'proof' });
-      },
-    };
-    start(session as never, { deviceInfo: {} as never });
-    return result as never;
+  // The user passes each verification at once. Its id is "proof".
+  verifyMock.mockReset().mockImplementation((_action, requestData, sendAction) => {
+    verifiedData.push(requestData);
+    return sendAction('proof');
   });
 });
+
+/** A change with its input, followed by what the test expects. */
+type ChangeCase<Expected extends unknown[]> = {
+  [Name in CardChangeName]: [Name, CardChoices[Name], ...Expected];
+}[CardChangeName];
 
 const card = { card_id: '5', issuer: 'MASTER' } as const;
 const limits = { TRANSACTION: 1, DAY: 2, MONTH: 3 };
@@ -62,17 +58,7 @@ const applicant = {
   email: 'm@t',
 };
 
-test.each<
-  {
-    [Name in CardChangeName]: [
-      Name,
-      CardChoices[Name],
-      path: string,
-      needsVerification: boolean,
-      storesRequestId: boolean,
-    ];
-  }[CardChangeName]
->([
+test.each<ChangeCase<[path: string, needsVerification: boolean, storesRequestId: boolean]>>([
   ['setStatus', { card, status: 'FROZEN' }, 'master_card/status', true, false],
   // Product "0" is the spot account.
   ['moveIn', { card, coin: 'USDT', amount: '100', product_id: '0' }, 'master_card/transfer', true, true],
@@ -102,21 +88,26 @@ test.each<
   },
 );
 
-test.each<{ [Name in CardChangeName]: [Name, CardChoices[Name], isLocked: boolean] }[CardChangeName]>([
+// Somebody who has borrowed the phone must not be able to spend the user's money. The service verifies none of these changes.
+test.each<ChangeCase<[needsLock: boolean]>>([
+  // Approves a payment.
   ['decide', { issuer: 'VISA', id: '1', status: 'PASS' }, true],
   ['decide', { issuer: 'VISA', id: '1', status: 'REJECT' }, false],
+  // Another person pays with a corporate card, from the user's balance. A normal card is the user's own.
   ['order', { card_type: 'CORPORATE', applicant }, true],
   ['order', { card_type: 'NORMAL', applicant }, false],
+  // The card is sent to this address.
   ['setAddress', { card, address: delivery, displayed: delivery }, true],
   ['changeDelivery', { card, action: 'SUBMIT', displayed: delivery }, true],
+  // Only confirms that the card has arrived.
   ['changeDelivery', { card, action: 'RECEIVE', displayed: delivery }, false],
-])('%s %o needs the lock of the phone: %s', async (name, choice, isLocked) => {
+])('%s %o asks for the screen lock of the phone: %s', async (name, choice, needsLock) => {
   getMock.mockReturnValue(of({ list: [{ ...delivery, card_id: card.card_id }] }));
-  const lock = vi.spyOn(screenLock, 'confirmWithScreenLock').mockResolvedValue(false);
+  const failUnlocking = vi.spyOn(screenLock, 'confirmWithScreenLock').mockResolvedValue(false);
   const { status } = await changeCard(name, choice as never, { onOutcome: () => {} });
-  expect([status, lock.mock.calls.length]).toEqual(isLocked ? ['stopped', 1] : ['accepted', 0]);
-  expect(postMock).toHaveBeenCalledTimes(isLocked ? 0 : 1);
-  lock.mockRestore();
+  expect([status, failUnlocking.mock.calls.length]).toEqual(needsLock ? ['stopped', 1] : ['accepted', 0]);
+  expect(postMock).toHaveBeenCalledTimes(needsLock ? 0 : 1);
+  failUnlocking.mockRestore();
 });
 
 test('rejects a new limit if another limit was removed after the form was opened', async () => {
@@ -144,7 +135,7 @@ test('after a lost response, the next tap looks for the transfer before it asks 
   getMock.mockReturnValue(of({ records: [{ id: '1', client_order_id: requestId, amount: '7' }] }));
   await expect(move()).resolves.toMatchObject({ status: 'accepted', isEarlier: true, reply: { id: '1' } });
   // The second tap neither sends nor verifies the transfer again.
-  expect([postMock, requestVerificationMock].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  expect([postMock, verifyMock].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   vi.useRealTimers();
 });
 
@@ -203,7 +194,7 @@ test('a stolen card can be frozen while a transfer to it is pending', async () =
 });
 
 test('closing the verification cancels the change without an error message', async () => {
-  requestVerificationMock.mockReturnValue(EMPTY);
+  verifyMock.mockReturnValue(EMPTY);
   const reportEnd = vi.fn();
   await changeCard('setStatus', { card, status: 'ACTIVE' }, { onOutcome: reportEnd });
   expect(reportEnd).toHaveBeenCalledWith({ status: 'stopped', done: 0 });

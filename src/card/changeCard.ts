@@ -1,19 +1,14 @@
-import { defer, filter, finalize, map, type Observable, of } from 'rxjs';
-import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { defer, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change, VerifiedRequest } from '@/change/change';
+import { change } from '@/change/change';
 import { type Check, OutdatedError } from '@/change/checks';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { ProgressHud } from '@/component/progress/ProgressHud';
-import { AuthType } from '@/network/request/AuthType';
-import { Network } from '@/network/request/Network';
-import { type Fields, hosts } from '@/network/request/requests';
-import { isRecord } from '@/network/values';
 import { confirmWithScreenLock } from '@/platform/proof/screenLock';
 import type { CardChangeName, CardChoices, CardReplies } from './cardChoices';
 import { cardChanges } from './changes';
+import { createCardRequest } from './createCardRequest';
 import { refreshCards } from './refreshCards';
-import { verifyCardAction } from './verification/verifyCardAction';
 
 interface Options<Choice, Result> {
   /** Asks the user to confirm exactly what will be sent: `() => ask(presentInDialog, …)`. Nothing is sent unless confirmed. */
@@ -41,7 +36,6 @@ export const changeCard = <Name extends CardChangeName>(
   { confirm, check: checkBeforeSending, onOutcome }: Options<CardChoices[Name], CardReplies[Name]> = {},
 ): Promise<ChangeOutcome<CardReplies[Name]>> => {
   const description: (typeof cardChanges)[Name] = cardChanges[name];
-  type Result = CardReplies[Name];
   return change({
     lockKey: description.lockKey(choice),
     kind: `card.${name}`,
@@ -55,39 +49,13 @@ export const changeCard = <Name extends CardChangeName>(
       if (confirm) await askUser(confirm(frozenChoice));
       if (description.needsScreenLock?.(frozenChoice))
         await askUser(defer(() => confirmWithScreenLock($st('biometrics_auth_prompt'))));
-      const requestData = description.body(frozenChoice);
-      // Undefined if the service requires no verification.
-      const actionToVerify = description.verificationAction?.(frozenChoice);
-      const post = (id: string, proof: Fields = {}) =>
-        Network.post({
-          url: `${hosts().straitsXHost}/${description.path(frozenChoice)}`,
-          data: { ...requestData, ...proof },
-          authType: AuthType.Access,
-          // `true` sends no id. The service stores none for changes such as new limits, as repeating them does no harm.
-          once: description.storesRequestId ? id : true,
-        }).pipe(map((response) => description.read(isRecord(response) ? response : {}, frozenChoice)));
-      const postWithProgress = (id: string) =>
-        defer(() => {
-          ProgressHud.show();
-          return post(id);
-        }).pipe(finalize(ProgressHud.dismiss));
-      // Verifies the user, but doesn't send the request: it emits it as `VerifiedRequest`. As the verification can take minutes, `send`
-      // repeats the checks before it sends that request.
-      const verify = (id: string, action: VerifyCodeAction): Observable<VerifiedRequest<Result>> =>
-        verifyCardAction(action, requestData, (txn_id) =>
-          of(new VerifiedRequest(() => post(id, { txn_id }))),
-        ).pipe(
-          // Passes all values. It only tells the compiler their type, as `verifyCardAction` emits `unknown`.
-          filter((emitted) => emitted instanceof VerifiedRequest),
-        );
-      const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
-        actionToVerify ? verify(id, actionToVerify) : postWithProgress(id);
-      // Transfers and orders leave a record with the request's id, and final decisions stay. Limits and other settings can be replaced
-      // later, so a retry can't conclude from their current values whether the first request has arrived.
-      const hasLastingResult = description.storesRequestId || description.isFinal;
-      const result = await send(sendOnce, (sent) => description.find(frozenChoice, sent), {
-        createsRecord: hasLastingResult,
-        startsWithVerification: actionToVerify !== undefined,
+      const { request, startsWithVerification } = createCardRequest(description, frozenChoice);
+      const search = (sent: SentRequest) => description.findAfterLostResponse(frozenChoice, sent);
+      const result = await send(request, search, {
+        startsWithVerification,
+        // Limits and other settings can be replaced later, so a retry can't conclude from their current values whether the first
+        // request has arrived. Permanent results show it, as new records do.
+        createsRecord: description.storesRequestId || description.hasPermanentResult,
       });
       // The service can accept a request, but report in its response that the change has failed.
       const failureText = description.failure?.(result);

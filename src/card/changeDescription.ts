@@ -16,7 +16,7 @@ import type { CardKey } from './requests';
  * Describes a change of a payment card. `changeCard` reads the description: it asks for a verification if the change needs one,
  * sends the request, and looks for the result after a lost response.
  */
-interface ChangeDescription<Choice, Result> {
+export interface ChangeDescription<Choice, Result> {
   /** Only one change per key runs at a time. */
   lockKey: (choice: Choice) => string;
   /** Some paths start with the card's issuer: see `pathFor`. The others are the same for all cards. */
@@ -35,14 +35,17 @@ interface ChangeDescription<Choice, Result> {
   needsScreenLock?: (choice: Choice) => boolean;
   /** The service stores the request's id as `client_order_id`. */
   storesRequestId?: true;
-  /** No later change can replace the result. After a lost response, it therefore shows whether the request has arrived. */
-  isFinal?: true;
-  read: (response: Data, choice: Choice) => Result;
   /**
-   * Looks for the result after a lost response. Emits undefined if the request never arrived, or `CancelledSince` if its result was
+   * No later change can replace the result, such as a decision about a payment. After a lost response, it therefore shows whether
+   * the request has arrived. Not needed with `storesRequestId`.
+   */
+  hasPermanentResult?: true;
+  parseResponse: (response: Data, choice: Choice) => Result;
+  /**
+   * Looks for the result of the sent request. Emits undefined if the request never arrived, or `CancelledSince` if its result was
    * undone, so that another attempt is a new request.
    */
-  find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Result>>;
+  findAfterLostResponse: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Result>>;
   /** Error text if the service accepted the request but the record shows that it failed. */
   failure?: (response: Result) => PlainMessageId | undefined;
   /** Success message. */

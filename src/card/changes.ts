@@ -41,8 +41,8 @@ export const cardChanges: CardChanges = {
     verificationAction: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
     needsScreenLock: ({ card_type }) => card_type === 'CORPORATE',
     storesRequestId: true,
-    read: (response, choice) => toCard(issuerOf(choice))(response),
-    find: ({ card_type }, sent) =>
+    parseResponse: (response, choice) => toCard(issuerOf(choice))(response),
+    findAfterLostResponse: ({ card_type }, sent) =>
       payCardApi
         .getCards(issuerOf({ card_type }))
         .queryFn()
@@ -67,8 +67,8 @@ export const cardChanges: CardChanges = {
     body: ({ card, status }) => ({ card_id: card.card_id, status }),
     precondition: () => noPrecondition('sets a switch to the state that the user chose'),
     verificationAction: () => 'update_pay_card_status',
-    read: (response, { card }) => toCard(card.issuer)(response),
-    find: ({ card, status }) =>
+    parseResponse: (response, { card }) => toCard(card.issuer)(response),
+    findAfterLostResponse: ({ card, status }) =>
       payCardApi
         .getCards(card.issuer)
         .queryFn()
@@ -88,10 +88,10 @@ export const cardChanges: CardChanges = {
     body: ({ id, status }) => ({ id, status }),
     precondition: () => noPrecondition('the first decision holds, and the server returns it'),
     needsScreenLock: ({ status }) => status === 'PASS',
-    isFinal: true,
+    hasPermanentResult: true,
     // Without a status, the response confirms this decision.
-    read: (response, { status }) => toApproval({ status, ...response }),
-    find: ({ issuer, id }) =>
+    parseResponse: (response, { status }) => toApproval({ status, ...response }),
+    findAfterLostResponse: ({ issuer, id }) =>
       payCardApi
         .getOOBDetailById(issuer, id)
         .queryFn()
@@ -105,8 +105,8 @@ export const cardChanges: CardChanges = {
     body: ({ card, method }) => ({ card_id: card.card_id, method }),
     precondition: () => noPrecondition('sets a switch to the state that the user chose'),
     verificationAction: ({ isFirst }) => (isFirst ? undefined : 'visa_card_change_2fa_type'),
-    read: done,
-    find: ({ card, method }) =>
+    parseResponse: done,
+    findAfterLostResponse: ({ card, method }) =>
       payCardApi
         .queryCardVerifyMethod(card.card_id)
         .queryFn()
@@ -128,9 +128,9 @@ export const cardChanges: CardChanges = {
         isStillAcceptable: (current, displayedPoints) => current <= displayedPoints,
       }),
     storesRequestId: true,
-    read: toEquity,
+    parseResponse: toEquity,
     // Only a benefit without earlier redemptions can be redeemed, so any redemption is this one.
-    find: ({ equity_id }) =>
+    findAfterLostResponse: ({ equity_id }) =>
       payCardApi
         .getEquityList()
         .queryFn()
@@ -156,8 +156,8 @@ export const cardChanges: CardChanges = {
         displayed,
         load: () => loadLatest(payCardApi.getPayment(payment.issuer, payment.id)).pipe(map(voucherOf)),
       }),
-    read: done,
-    find: ({ payment, remark, files }) =>
+    parseResponse: done,
+    findAfterLostResponse: ({ payment, remark, files }) =>
       payCardApi
         .getPayment(payment.issuer, payment.id)
         .queryFn()

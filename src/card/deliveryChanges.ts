@@ -13,12 +13,11 @@ const findDelivery = (card_id: string, matches: (delivery: Delivery) => boolean)
       map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && matches(delivery))),
     );
 
-/**
- * Whether a card was ordered to this address. `INIT`: the card hasn't been ordered yet. Fields that the service omits match any
- * address.
- */
-const isSentTo = (address: DeliveryAddress, { logistics_status, ...delivery }: Delivery) =>
-  logistics_status !== 'INIT' && addressKeys.every((key) => !delivery[key] || delivery[key] === address[key]);
+const isOrdered = ({ logistics_status }: Delivery) => logistics_status !== 'INIT';
+
+/** Fields that the service omits match any address. */
+const isAddressedTo = (address: DeliveryAddress, delivery: Delivery) =>
+  addressKeys.every((key) => !delivery[key] || delivery[key] === address[key]);
 
 const expectDeliveryUnchanged = ({ card: { card_id }, displayed }: { card: CardKey; displayed: Delivery }) =>
   expectUnchanged({
@@ -46,8 +45,8 @@ export const deliveryChanges: Pick<CardChanges, 'setAddress' | 'changeDelivery'>
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
     precondition: expectDeliveryUnchanged,
     needsScreenLock: () => true,
-    read: toDelivery,
-    find: ({ card, address }) =>
+    parseResponse: toDelivery,
+    findAfterLostResponse: ({ card, address }) =>
       findDelivery(card.card_id, (current) =>
         Object.entries(address).every(([name, value]) => current[name as keyof typeof address] === value),
       ),
@@ -63,12 +62,13 @@ export const deliveryChanges: Pick<CardChanges, 'setAddress' | 'changeDelivery'>
         ? expectDeliveryUnchanged(choice)
         : noPrecondition('confirms that the card has arrived'),
     needsScreenLock: ({ action }) => action === 'SUBMIT',
-    isFinal: true,
-    read: toDelivery,
-    find: ({ card, action, displayed }) =>
-      findDelivery(card.card_id, (current) =>
-        action === 'RECEIVE' ? current.logistics_status === 'RECEIVED' : isSentTo(displayed, current),
-      ),
+    hasPermanentResult: true,
+    parseResponse: toDelivery,
+    findAfterLostResponse: ({ card, action, displayed }) =>
+      findDelivery(card.card_id, (current) => {
+        if (action === 'RECEIVE') return current.logistics_status === 'RECEIVED';
+        return isOrdered(current) && isAddressedTo(displayed, current);
+      }),
     successText: 'card_done_delivery',
   },
 };

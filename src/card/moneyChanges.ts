@@ -80,8 +80,8 @@ export const moneyChanges: Pick<CardChanges, 'setLimits' | 'moveIn' | 'moveOut' 
       }),
     // Never sends 0, which removes a limit.
     isValid: ({ TRANSACTION, DAY, MONTH }) => TRANSACTION > 0 && DAY > 0 && MONTH > 0,
-    read: done,
-    find: ({ card, ...limits }) =>
+    parseResponse: done,
+    findAfterLostResponse: ({ card, ...limits }) =>
       payCardApi
         .getSpendingLimits(card)
         .queryFn()
@@ -111,8 +111,8 @@ export const moneyChanges: Pick<CardChanges, 'setLimits' | 'moveIn' | 'moveOut' 
     verificationAction: ({ card }) => issuers[card.issuer].verificationActions.transferIn,
     storesRequestId: true,
     // The response may omit values that are the same as in the request.
-    read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
-    find: findTransfer('IN'),
+    parseResponse: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
+    findAfterLostResponse: findTransfer('IN'),
     failure: failureOf,
     successText: 'card_done_transfer',
   },
@@ -124,8 +124,8 @@ export const moneyChanges: Pick<CardChanges, 'setLimits' | 'moveIn' | 'moveOut' 
     precondition: () => noPrecondition('moves the typed amount'),
     storesRequestId: true,
     // The response may omit values that are the same as in the request.
-    read: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
-    find: findTransfer('OUT'),
+    parseResponse: (response, { coin, amount }) => toCardTransfer({ coin, amount, ...response }),
+    findAfterLostResponse: findTransfer('OUT'),
     failure: failureOf,
     successText: 'card_done_transfer',
   },
@@ -148,8 +148,8 @@ export const moneyChanges: Pick<CardChanges, 'setLimits' | 'moveIn' | 'moveOut' 
       }),
     isValid: (setting) => !setting.enabled || Object.keys(checkAutoTransfer(setting)).length === 0,
     verificationAction: ({ card }) => issuers[card.issuer].verificationActions.autoTransfer,
-    read: toAutoTransfer,
-    find: ({ card, ...setting }) =>
+    parseResponse: toAutoTransfer,
+    findAfterLostResponse: ({ card, ...setting }) =>
       payCardApi
         .getAutoUpsert(card)
         .queryFn()

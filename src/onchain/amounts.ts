@@ -15,7 +15,7 @@ type OptionalAmount = Numeric | null | undefined;
 export const isKnownNumber = (value: OptionalAmount): value is Numeric =>
   value !== undefined && value !== null && value !== '' && !new SafeDecimal(value).isNaN();
 
-/** Converts an amount of any token into its smallest unit, rounded down. Callers import it as `toSmallestUnits`. */
+/** Converts an amount into the smallest unit of its token, which needn't be ETH. Rounds down. */
 export const convertEthToWei = (amount: Numeric, decimals: number): string =>
   new SafeDecimal(amount).times(new SafeDecimal(10).pow(decimals)).toFixed(0, SafeDecimal.ROUND_DOWN);
 
@@ -34,16 +34,15 @@ const priceDecimalsOf = (price: SafeDecimal): number => {
   return 5;
 };
 
-/**
- * Rounds a price to a number of digits that depends on its size. Unlike the other functions, returns `fallback` if the price is
- * missing. Known prices are texts, such as "0", so the number 0 counts as missing, too.
- */
+/** Rounds a price to a number of digits that depends on its size. Returns `fallback` if the price is missing. */
 export const toWalletNormalPrice = (
   value: OptionalAmount,
   fallback: Numeric = 0,
   rounding: Rounding = SafeDecimal.ROUND_FLOOR,
 ): string => {
-  if (value === undefined || value === null || value === '' || value === 0) return String(fallback);
+  // All callers pass known prices as texts or decimals. The number 0 is only the default of a missing one.
+  const isMissing = value === undefined || value === null || value === '' || value === 0;
+  if (isMissing) return String(fallback);
   const price = new SafeDecimal(value);
   if (price.isNaN()) return 'NaN';
   if (price.greaterThanOrEqualTo(1)) return price.toDecimalPlaces(priceDecimalsOf(price), rounding).toFixed();

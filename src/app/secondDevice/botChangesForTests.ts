@@ -17,7 +17,7 @@ import { createBot, findBot, latest, noop, purchase, trial, type TrialsOf } from
 // In each trial, a user opens a form on one device, another device changes the same bot, and then the user confirms the form:
 // - `values`: what is compared before and after this.
 // - `confirm`: sends the form. `chosen`: what the user has changed in it, as it appears in `values`.
-// - `stoppedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
+// - `outdatedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
 //   again, and confirms the same choice.
 // - `keeps`: other changes by the other device. The form is sent at once, and must not overwrite them.
 
@@ -52,7 +52,7 @@ export const basketRule = trial({
   values: ({ exchangeSROrder }) => ({ rule: exchangeSROrder?.rebalanceParam }),
   confirm: (bot) => changeBasket(bot, { rule: rule('0.03') }),
   chosen: { rule: '0.03' },
-  stoppedBy: { 'the rule': (bot) => changeBasket(bot, { rule: rule('0.05') }) },
+  outdatedBy: { 'the rule': (bot) => changeBasket(bot, { rule: rule('0.05') }) },
 });
 
 /** Changes of running bots, by kind. Kinds with several trials have variants after a slash. `undefined`: there is no form. */
@@ -76,7 +76,7 @@ export const changes: TrialsOf<BotChangeKind> = {
     confirm: (bot) => addFunds(bot, '20'),
     // The added funds aren't among the compared values.
     chosen: {},
-    stoppedBy: { 'the amount of a coin': (bot) => purchase(bot, { amount: '60' }) },
+    outdatedBy: { 'the amount of a coin': (bot) => purchase(bot, { amount: '60' }) },
   }),
   'close position': undefined,
   openRound: undefined,
@@ -85,7 +85,7 @@ export const changes: TrialsOf<BotChangeKind> = {
     values: (bot) => ({ low: runningGridOf(bot)?.low, high: runningGridOf(bot)?.high }),
     confirm: (bot) => changeUpperPrice(bot, '900000'),
     chosen: { high: 900_000 },
-    stoppedBy: { 'the range': (bot) => changeUpperPrice(bot, '800000') },
+    outdatedBy: { 'the range': (bot) => changeUpperPrice(bot, '800000') },
   }),
   'transfer/investment of a basket': trial({
     bot: () => createBot('basket'),
@@ -93,7 +93,7 @@ export const changes: TrialsOf<BotChangeKind> = {
     confirm: (bot) => addFunds(bot, '20'),
     // The added funds aren't among the compared values.
     chosen: {},
-    stoppedBy: {
+    outdatedBy: {
       'the shares': ({ id }) =>
         firstValueFrom(
           smartRebalanceUpdatePortfolio(

@@ -20,7 +20,7 @@ import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 // Nothing may be sent, as the form shows an old value. So the user opens it again, and confirms the same choice. A `StartTrial`
 // function returns the parts of the trial:
 // - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
-// - `stoppedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
+// - `outdatedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
 // - `read` returns the stored values. In the end, they must be as `expected`, which receives those from right `before` the user's
 //   confirmation.
 
@@ -42,7 +42,7 @@ const cardFields: StartTrial = async () => {
     },
     read: readCardFields,
     expected: (before) => ({ ...before, note: false }),
-    stoppedBy: {
+    outdatedBy: {
       'another field': async () => {
         const fields = await readCardFields();
         return firstValueFrom(setBotCustomizationsConfigAPI({ ...fields, avgPrice: !fields.avgPrice }));
@@ -64,7 +64,7 @@ const copyOffer: StartTrial = async () => {
     open: () => change({ share: '10' }),
     read,
     expected: (before) => ({ ...before, share: '10' }),
-    stoppedBy: {
+    outdatedBy: {
       'the share': () => submit(change({ share: '20' })),
       'whether settings are hidden': () => submit(change({ isHidden: true })),
     },

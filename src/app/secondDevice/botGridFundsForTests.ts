@@ -25,7 +25,7 @@ import { type Act, createBot, latest, noop, priceAt, trial, type TrialsOf } from
 // In each trial, a user opens a form on one device, another device changes the same bot, and then the user confirms the form:
 // - `values`: what is compared before and after this.
 // - `confirm`: sends the form. `chosen`: what the user has changed in it, as it appears in `values`.
-// - `stoppedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
+// - `outdatedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
 //   again, and confirms the same choice.
 // - `keeps`: other changes by the other device. The form is sent at once, and must not overwrite them.
 
@@ -65,7 +65,7 @@ export const gridFunds = {
     confirm: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), noop),
     // The added funds aren't among the compared values.
     chosen: {},
-    stoppedBy: { range: changeGridCount, leverage: raiseLeverage },
+    outdatedBy: { range: changeGridCount, leverage: raiseLeverage },
     keeps: { 'the margin': withdrawSomeMargin },
   }),
   'adjust/at a price': trial({
@@ -73,7 +73,7 @@ export const gridFunds = {
     values: (bot) => ({ ...pendingPricesOf(bot), leverage: futuresGridOf(bot).leverage }),
     confirm: (bot) => addAt(bot, '30000'),
     chosen: { additions: ['30000'] },
-    stoppedBy: {
+    outdatedBy: {
       'a pending addition': (bot) => addAt(bot, '40000'),
       leverage: raiseLeverage,
     },
@@ -88,7 +88,7 @@ export const gridFunds = {
     // Without a direction, cancels additions ("in") and reductions ("out").
     confirm: (bot) => cancelTriggers(bot, undefined, noop),
     chosen: { additions: [], reductions: [] },
-    stoppedBy: {
+    outdatedBy: {
       'the price': async (bot) => {
         await cancelTriggers(bot, 'in', noop);
         return addAt(await latest(bot), await priceAt(0.8));
@@ -105,7 +105,7 @@ export const gridFunds = {
     }),
     confirm: (bot) => changeLeverage(bot, { leverage: '4', returned: new SafeDecimal(0) }, noop),
     chosen: { leverage: 4 },
-    stoppedBy: { leverage: raiseLeverage, 'the stop-loss': setStopLoss },
+    outdatedBy: { leverage: raiseLeverage, 'the stop-loss': setStopLoss },
     keeps: { 'the margin': withdrawSomeMargin },
   }),
   reduce: trial({
@@ -113,7 +113,7 @@ export const gridFunds = {
     values: (bot) => ({ ...pendingPricesOf(bot), margin: marginOf(bot) }),
     confirm: (bot) => reduceAt(bot, '90000'),
     chosen: { reductions: ['90000'] },
-    stoppedBy: {
+    outdatedBy: {
       'a pending reduction': (bot) => reduceAt(bot, '80000'),
     },
     keeps: { 'the margin': withdrawSomeMargin },
@@ -130,7 +130,7 @@ export const gridFunds = {
     confirm: (bot) => commitReinvestment(bot, true, noop),
     // The reinvested profit isn't among the compared values.
     chosen: {},
-    stoppedBy: { range: changeGridCount },
+    outdatedBy: { range: changeGridCount },
   }),
   transfer: trial({
     bot: () => createWithMargin('futuresGrid'),
@@ -140,7 +140,7 @@ export const gridFunds = {
     },
     confirm: (bot) => reduceMarginTo(bot, 30),
     chosen: { margin: 30 },
-    stoppedBy: {
+    outdatedBy: {
       leverage: raiseLeverage,
       'the margin': withdrawSomeMargin,
       'the stop-loss': setStopLoss,

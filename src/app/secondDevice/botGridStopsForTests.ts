@@ -12,7 +12,7 @@ import { createBot, latest, noError, noop, trial, type TrialsOf } from './botTri
 // In each trial, a user opens a form on one device, another device changes the same bot, and then the user confirms the form:
 // - `values`: what is compared before and after this.
 // - `confirm`: sends the form. `chosen`: what the user has changed in it, as it appears in `values`.
-// - `stoppedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
+// - `outdatedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
 //   again, and confirms the same choice.
 // - `keeps`: other changes by the other device. The form is sent at once, and must not overwrite them.
 
@@ -46,14 +46,14 @@ export const gridStops = {
     values: stopsOf,
     confirm: (bot) => changeTriggerPrice(bot, '21000', noop),
     chosen: { condition: 21_000 },
-    stoppedBy: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', noop) },
+    outdatedBy: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', noop) },
   }),
   pause: trial({
     bot: () => createBot('futuresGrid'),
     values: pauseOf,
     confirm: (bot) => pauseGrid(bot, { up: '900000', down: fieldText(pauseOf(bot).down) }, noop),
     chosen: { up: 900_000 },
-    stoppedBy: {
+    outdatedBy: {
       'the upper price': (bot) => pauseGrid(bot, { up: '800000' }, noop),
       'the lower price': (bot) => pauseGrid(bot, { down: '20000' }, noop),
     },
@@ -64,14 +64,14 @@ export const gridStops = {
     confirm: (bot) => pauseGrid(bot, { down: '20000' }, noop),
     chosen: { up: 0, down: 20_000 },
     // The user removes the upper price, and the other device the lower one. Without any price, the grid would pause immediately.
-    stoppedBy: { 'the lower price': (bot) => pauseGrid(bot, { up: '900000' }, noop) },
+    outdatedBy: { 'the lower price': (bot) => pauseGrid(bot, { up: '900000' }, noop) },
   }),
   'pause/cancelled': trial({
     bot: createWithPausePrices,
     values: pauseOf,
     confirm: (bot) => cancelPause(bot, noop),
     chosen: { up: 0, down: 0 },
-    stoppedBy: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000', down: '20000' }, noop) },
+    outdatedBy: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000', down: '20000' }, noop) },
   }),
   start: trial({
     bot: () => createBot('futuresGrid', { condition: '20000' }),
@@ -80,14 +80,14 @@ export const gridStops = {
     confirm: (bot) => startNow(bot, [], noop),
     // 0 means no trigger price.
     chosen: { condition: 0 },
-    stoppedBy: { 'the stop-loss': setStopLoss },
+    outdatedBy: { 'the stop-loss': setStopLoss },
   }),
   'stop-loss': trial({
     bot: () => createBot('futuresGrid', { trend: 'no_trend' }),
     values: stopsOf,
     confirm: (bot) => setStopLosses(bot, fieldText(futuresGridOf(bot).stop), '900000'),
     chosen: { stopHigh: 900_000, loss_stop_type: 'price' },
-    stoppedBy: {
+    outdatedBy: {
       'the upper price': (bot) => setStopLosses(bot, '', '800000'),
       'the lower price': (bot) => setStopLosses(bot, '20000', ''),
     },
@@ -106,14 +106,14 @@ export const gridStops = {
     confirm: (bot) => setStopLosses(bot, '', '900000'),
     chosen: { stop: 0, stopHigh: 900_000 },
     // The user removes the lower price, and the other device the upper one. Together, they would remove the whole stop-loss.
-    stoppedBy: { 'the upper price': (bot) => setStopLosses(bot, '20000', '') },
+    outdatedBy: { 'the upper price': (bot) => setStopLosses(bot, '20000', '') },
   }),
   'stop-loss/only the upper price': trial({
     bot: () => createBot('futuresGrid', { trend: 'no_trend' }),
     values: stopsOf,
     confirm: (bot) => setStopLosses(bot, '', '900000'),
     chosen: { stop: 0, stopHigh: 900_000, loss_stop_type: 'price' },
-    stoppedBy: {
+    outdatedBy: {
       'the unit': (bot) =>
         changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.5' }, noError, noop),
     },

@@ -12,7 +12,7 @@ import type { StartTrial } from './trialsForTests';
 // In each trial, a user opens a form on one device, another device changes the same group, and then the user confirms the form:
 // - `values`: what is compared before and after this.
 // - `confirm`: sends the form. `chosen`: what the user has changed in it, as it appears in `values`.
-// - `stoppedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
+// - `outdatedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
 //   again, and confirms the same choice.
 // - `keeps`: other changes by the other device. The form is sent at once, and must not overwrite them.
 
@@ -53,7 +53,7 @@ export const editedGroup: StartTrial = async (sandbox) => {
     values: contentOf,
     confirm: (displayedGroup) => rename(displayedGroup, 'Chosen'),
     chosen: { name: 'Chosen' },
-    stoppedBy: {
+    outdatedBy: {
       'the bots': (latestGroup) => regroup(latestGroup, 3),
       'the name': (latestGroup) => rename(latestGroup, 'Other'),
     },
@@ -74,7 +74,7 @@ export const closedGroup: StartTrial = async (sandbox) => {
     },
     confirm: (displayedGroup) => cancelSingleOrder(displayedGroup, { onOutcome: noop }),
     chosen: { inGroup: 0 },
-    stoppedBy: { 'an added bot': (latestGroup) => regroup(latestGroup, 3) },
+    outdatedBy: { 'an added bot': (latestGroup) => regroup(latestGroup, 3) },
     keeps: { 'a removed bot': (latestGroup) => regroup(latestGroup, 1) },
   });
   return start(sandbox);

@@ -21,7 +21,7 @@ import { createBot, noError, noop, trial, type TrialsOf } from './botTrialForTes
 // In each trial, a user opens a form on one device, another device changes the same bot, and then the user confirms the form:
 // - `values`: what is compared before and after this.
 // - `confirm`: sends the form. `chosen`: what the user has changed in it, as it appears in `values`.
-// - `stoppedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
+// - `outdatedBy`: changes by the other device of values on which the user relied. Nothing may be sent, so the user opens the form
 //   again, and confirms the same choice.
 // - `keeps`: other changes by the other device. The form is sent at once, and must not overwrite them.
 
@@ -55,7 +55,7 @@ export const addedSide = trial({
   }),
   confirm: async (bot) => (await addShort(bot)) ?? notConfirmed,
   chosen: { invested: 250 },
-  stoppedBy: {
+  outdatedBy: {
     'the margin': (bot) => transferMargin(bot, { direction: 'in', amount: '50' }, undefined, noop),
   },
 });
@@ -67,7 +67,7 @@ export const closedHedge = trial({
   }),
   confirm: (bot) => cancelSingleOrder(bot, { onOutcome: noop }),
   chosen: { running: 0 },
-  stoppedBy: { 'an added grid': addShort },
+  outdatedBy: { 'an added grid': addShort },
 });
 
 const setTakeProfit = (bot: ExchangeOrder, price: string) =>
@@ -86,7 +86,7 @@ export const hedgeChanges = {
     values: (bot) => ({ stop: String(botData(bot).profit_stop ?? '') }),
     confirm: (bot) => setTakeProfit(bot, '500'),
     chosen: { stop: '500' },
-    stoppedBy: { 'the take-profit': (bot) => setTakeProfit(bot, '400') },
+    outdatedBy: { 'the take-profit': (bot) => setTakeProfit(bot, '400') },
   }),
   'transfer/margin of a hedge': trial({
     bot: () => createWithMargin('hedge'),
@@ -96,7 +96,7 @@ export const hedgeChanges = {
     }),
     confirm: (bot) => reduceMarginTo(bot, 30),
     chosen: { margin: 30 },
-    stoppedBy: {
+    outdatedBy: {
       'the margin': withdrawSomeMargin,
       'the short side': (bot) =>
         firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } })),

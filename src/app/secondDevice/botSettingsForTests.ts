@@ -35,7 +35,7 @@ import {
 //
 // - `values` returns the settings that are compared.
 // - `confirm` submits the user's form, which changes the values in `chosen`.
-// - `stoppedBy`: changes by the other device after which nothing may be sent, as the user relied on the old value
+// - `outdatedBy`: changes by the other device after which nothing may be sent, as the user relied on the old value
 // - `keeps`: changes by the other device that don't stop the request. Only the values in `chosen` may be overwritten.
 
 /** Sets a stop by price, without a message on success. */
@@ -45,10 +45,9 @@ const gridStop = (
   price: string,
   delay = '0',
 ) => changeGridStop(bot, type, { stop_type: 'price', price, delay }, '', noError);
-/** `trailing` is the take-profit. */
 const gridStopsOf = (bot: ExchangeOrder) => {
-  const { stop, trailing, condition } = runningGridOf(bot) ?? {};
-  return { stop, trailing, condition };
+  const { stop: stopLoss, trailing: takeProfit, condition: triggerPrice } = runningGridOf(bot) ?? {};
+  return { stopLoss, takeProfit, triggerPrice };
 };
 
 /** Settings of a range that follows the price. It moves once the price is this far above it, as a fraction. */
@@ -64,9 +63,12 @@ const slippage = (bot: ExchangeOrder, share: string) =>
     ['BTC', 'ETH'].map((base) => ({ base, slippage: share })),
   );
 
+/** For changes by a button alone, such as "sell now": there is no form whose values another device could change. */
+const withoutForm = undefined;
+
 /**
- * Changes of settings. `undefined`: there is no form, or only the name is replaced. Stops of spot grids have the kinds `stop-loss`
- * and `stop-profit`, those of other bots `stopLoss` and `takeProfit`.
+ * Changes of settings. Stops of spot grids have the kinds `stop-loss` and `stop-profit`, those of other bots `stopLoss` and
+ * `takeProfit`.
  */
 export const settings: TrialsOf<BotSettingKind> = {
   autoReinvest: trial({
@@ -100,8 +102,8 @@ export const settings: TrialsOf<BotSettingKind> = {
     bot: () => createBot('spotGrid', { condition: '20000' }),
     values: gridStopsOf,
     confirm: (bot) => gridStop(bot, 'condition', '21000'),
-    chosen: { condition: 21_000 },
-    stoppedBy: { 'the trigger price': (bot) => gridStop(bot, 'condition', '22000') },
+    chosen: { triggerPrice: 21_000 },
+    outdatedBy: { 'the trigger price': (bot) => gridStop(bot, 'condition', '22000') },
   }),
   feeRate: trial({
     bot: () => createBot('spotGrid'),
@@ -111,15 +113,15 @@ export const settings: TrialsOf<BotSettingKind> = {
     chosen: { rate: 0.001 },
     keeps: { 'the rate': (bot) => setFeeRate(bot, '0.2') },
   }),
-  giveUp: undefined,
-  interrupt: undefined,
-  leftovers: undefined,
+  giveUp: withoutForm,
+  interrupt: withoutForm,
+  leftovers: withoutForm,
   note: trial({
     bot: () => createBot('spotGrid'),
     values: (bot) => ({ note: noteOf(bot) }),
     confirm: (bot) => writeNote(bot, noteOf(bot), 'Sell in spring'),
     chosen: { note: 'Sell in spring' },
-    stoppedBy: { 'the note': (bot) => writeNote(bot, noteOf(bot), 'Keep') },
+    outdatedBy: { 'the note': (bot) => writeNote(bot, noteOf(bot), 'Keep') },
   }),
   pause: trial({
     bot: () => createBot('spotGrid'),
@@ -133,7 +135,7 @@ export const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => priceRangeOf(bot, 'BTC'),
     confirm: (bot) => changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: '900000' }),
     chosen: { top: '900000' },
-    stoppedBy: {
+    outdatedBy: {
       'the highest price': (bot) =>
         changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: '800000' }),
       'the lowest price': (bot) =>
@@ -156,10 +158,11 @@ export const settings: TrialsOf<BotSettingKind> = {
       'the highest price': (bot) => purchase(bot, { priceLimit: '90000' }),
     },
   }),
-  quicken: undefined,
-  recover: undefined,
+  quicken: withoutForm,
+  recover: withoutForm,
+  // Replaces only the name.
   rename: undefined,
-  sellNow: undefined,
+  sellNow: withoutForm,
   signal: trial({
     bot: async () => {
       const bot = await findBot('futures_martingale');
@@ -169,21 +172,21 @@ export const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ time: Number(roundSignalOf(bot).signal_param.time) }),
     confirm: (bot) => changeRoundSignal(bot, startAfterDelay('90')),
     chosen: { time: 90 },
-    stoppedBy: { 'the pause': (bot) => changeRoundSignal(bot, startAfterDelay('120')) },
+    outdatedBy: { 'the pause': (bot) => changeRoundSignal(bot, startAfterDelay('120')) },
   }),
   slippage: trial({
     bot: () => createBot('basket'),
     values: ({ exchangeSROrder }) => ({ slippage: exchangeSROrder?.coins[0]?.slippage }),
     confirm: (bot) => slippage(bot, '0.01'),
     chosen: { slippage: 0.01 },
-    stoppedBy: { 'the slippage': (bot) => slippage(bot, '0.02') },
+    outdatedBy: { 'the slippage': (bot) => slippage(bot, '0.02') },
   }),
   'stop-loss': trial({
     bot: () => createBot('spotGrid'),
     values: gridStopsOf,
     confirm: (bot) => gridStop(bot, 'stop-loss', '20000'),
-    chosen: { stop: 20_000 },
-    stoppedBy: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '21000') },
+    chosen: { stopLoss: 20_000 },
+    outdatedBy: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '21000') },
     keeps: { 'the take-profit': (bot) => gridStop(bot, 'stop-profit', '900000') },
   }),
   'stop-profit': trial({
@@ -194,8 +197,8 @@ export const settings: TrialsOf<BotSettingKind> = {
     },
     values: (bot) => ({ ...gridStopsOf(bot), delay: Number(botData(bot).profit_stop_delay ?? 0) }),
     confirm: (bot) => gridStop(bot, 'stop-profit', '900000'),
-    chosen: { trailing: 900_000, delay: 0 },
-    stoppedBy: {
+    chosen: { takeProfit: 900_000, delay: 0 },
+    outdatedBy: {
       'the take-profit': (bot) => gridStop(bot, 'stop-profit', '800000'),
       'the delay': (bot) => gridStop(bot, 'stop-profit', '700000', '60'),
     },
@@ -211,7 +214,7 @@ export const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ stop: Number(botData(bot).profit_stop), unit: botData(bot).profit_stop_type }),
     confirm: (bot) => changePercentStop(bot, 'takeProfit', '80', noError),
     chosen: { stop: 0.8, unit: 'profit_ratio' },
-    stoppedBy: {
+    outdatedBy: {
       'a price, which the form does not show': ({ id, orderType }) =>
         firstValueFrom(
           changeOrderTriggerPrices({
@@ -229,7 +232,7 @@ export const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ ...percentStopsOf(bot) }),
     confirm: (bot) => changePercentStop(bot, 'stopLoss', '-50', noError),
     chosen: { stopLoss: '-50' },
-    stoppedBy: { 'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
+    outdatedBy: { 'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
     keeps: { 'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', noError) },
   }),
   takeProfit: trial({
@@ -242,8 +245,9 @@ export const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ ...copyStopsOf(bot) }),
     confirm: (bot) => changeCopyStop(bot, 'takeProfit', '900000', noError),
     chosen: { takeProfit: '900000' },
-    stoppedBy: { 'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '800000', noError) },
+    outdatedBy: { 'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '800000', noError) },
   }),
+  // The grid's price range follows the price.
   trailing: trial({
     bot: async () => {
       const bot = await createBot('spotGrid');
@@ -256,7 +260,7 @@ export const settings: TrialsOf<BotSettingKind> = {
     }),
     confirm: (bot) => changeTrailing(bot, moving('0.01')),
     chosen: { share: 0.01, interval: '1m' },
-    stoppedBy: {
+    outdatedBy: {
       'the distance': (bot) => changeTrailing(bot, moving('0.02')),
       'the candles': (bot) => changeTrailing(bot, { ...moving('0.03'), movingIndicatorInterval: '5m' }),
     },
@@ -269,6 +273,6 @@ export const settings: TrialsOf<BotSettingKind> = {
     confirm: (bot) => changePercentStop(bot, 'unrealizedStopLoss', '-50', noError),
     // Setting one kind of stop-loss removes the other.
     chosen: { stopLoss: '', unrealizedStopLoss: '-50' },
-    stoppedBy: { 'the other stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
+    outdatedBy: { 'the other stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
   }),
 };

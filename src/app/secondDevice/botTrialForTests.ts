@@ -12,7 +12,7 @@ import type { Data } from '@/network/answer/fields';
 import type { Sandbox, StartTrial, Trial } from './trialsForTests';
 
 // Tools for trials with bots. In a trial, a user opens a form, then another device changes the same bot, and then the user
-// confirms. Changes in `stoppedBy` must stop the request, as the user relied on the old value. Those in `keeps` must survive it.
+// confirms. Changes in `outdatedBy` must stop the request, as the user relied on the old value. Those in `keeps` must survive it.
 //
 // Prices such as 20,000 and 900,000 are too far away to be reached.
 
@@ -132,7 +132,7 @@ interface BotTrial<Values extends object> {
   confirm: (displayedBot: ExchangeOrder) => Promise<ChangeOutcome>;
   /** The values that `confirm` changes. */
   chosen: Partial<Values>;
-  stoppedBy?: Record<string, Act>;
+  outdatedBy?: Record<string, Act>;
   keeps?: Record<string, Act>;
 }
 
@@ -151,7 +151,7 @@ export const trial =
       },
       read: async () => about.values(await latest(bot)),
       expected: (before) => ({ ...before, ...about.chosen }),
-      stoppedBy: withLatest(about.stoppedBy),
+      outdatedBy: withLatest(about.outdatedBy),
       keeps: withLatest(about.keeps),
     };
   };

@@ -14,7 +14,7 @@ import { type AreaTrials, type Sandbox, type StartTrial, submit } from './trials
 // record, and then the user confirms the form. Nothing may be sent, as the form shows an old value. So the user opens it again, and
 // confirms the same choice. A `StartTrial` function returns the parts of the trial:
 // - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
-// - `stoppedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
+// - `outdatedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
 // - `read` returns the stored values. In the end, they must be as `expected`, which receives those from right `before` the user's
 //   confirmation.
 
@@ -55,7 +55,7 @@ const limits: StartTrial = async (sandbox) => {
     open: () => change({ DAY: 300 }),
     read,
     expected: (before) => ({ ...before, DAY: 300 }),
-    stoppedBy: {
+    outdatedBy: {
       'the same limit': () => submit(change({ DAY: 200 })),
       'another limit': () => submit(change({ MONTH: 700 })),
     },
@@ -76,7 +76,7 @@ const autoTransfer: StartTrial = async (sandbox) => {
     open: () => change({ transfer_amount: '500' }),
     read,
     expected: (before) => ({ ...before, transfer_amount: '500' }),
-    stoppedBy: {
+    outdatedBy: {
       'the amount': () => submit(change({ transfer_amount: '400' })),
       'the lowest balance': () => submit(change({ trigger_amount: '150' })),
     },
@@ -112,7 +112,7 @@ const delivery =
         ...before,
         ...(kind === 'setAddress' ? { city: 'Galway' } : { logistics_status: 'WAIT_RECEIVE' }),
       }),
-      stoppedBy: {
+      outdatedBy: {
         'the address': () => submit(edit({ city: 'Dublin' })),
         'the phone number': () => submit(edit({ contact_number: '+353857654321' })),
       },
@@ -141,7 +141,7 @@ const redeem: StartTrial = async (sandbox) => {
     },
     read,
     expected: (before) => ({ ...before, count: (before as { count: number }).count + 1 }),
-    stoppedBy: { 'the price': async () => (need_points = 100) },
+    outdatedBy: { 'the price': async () => (need_points = 100) },
   };
 };
 
@@ -167,7 +167,7 @@ const voucher: StartTrial = async () => {
     open: () => write('Lunch'),
     read,
     expected: (before) => ({ ...before, remark: 'Lunch' }),
-    stoppedBy: { 'the note': () => submit(write('Dinner')) },
+    outdatedBy: { 'the note': () => submit(write('Dinner')) },
   };
 };
 

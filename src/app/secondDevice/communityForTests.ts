@@ -9,7 +9,7 @@ import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 // Nothing may be sent, as the form shows an old value. So the user opens it again, and confirms the same choice. A `StartTrial`
 // function returns the parts of the trial:
 // - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
-// - `stoppedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
+// - `outdatedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
 // - `read` returns the stored values. In the end, they must be as `expected`.
 
 const read = async () => {
@@ -28,7 +28,7 @@ const profile: StartTrial = async () => {
     open: () => fillForm('Typed by the user'),
     read,
     expected: () => ({ content: 'Typed by the user' }),
-    stoppedBy: { 'the text': () => submit(fillForm('Typed on the other device')) },
+    outdatedBy: { 'the text': () => submit(fillForm('Typed on the other device')) },
   };
 };
 

@@ -17,11 +17,13 @@ import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
-// In each trial, a user opens a form on one device, another device changes a value that the form displays, and then the user
-// confirms the form: nothing may be sent. A `StartTrial` function creates the record, and returns the parts of the trial:
+// In each trial, a user opens a form on one device, and another device changes a value that the form displays. If the user then
+// confirms the outdated form, it must send nothing. So the user opens it again, and confirms the same choice, which is sent.
+//
 // - `open` opens the form. It returns the function that confirms it.
-// - `stoppedBy` contains the changes by the other device.
-// - `read` returns the stored values. After the confirmation, they must be as `expected`, which receives the values `before` it.
+// - `outdatedBy` contains the changes by the other device.
+// - `read` returns the stored values. In the end, they must be as `expected`: those from right `before` the user's confirmation,
+//   with the user's choice.
 
 /** Replaces the notice about the outcome. */
 const silently = () => {};
@@ -35,14 +37,14 @@ interface BotTrial<Values extends object> {
   values: (bot: DualAutoBotOrder) => Values;
   /** Submits the form, which displayed this record. */
   confirm: (bot: DualAutoBotOrder) => Promise<ChangeOutcome>;
-  /** The values that `confirm` changes, as stored afterwards. */
+  /** The user's choice: the values that `confirm` changes, as stored in the end. */
   chosen: Partial<Values>;
   /** Changes by the other device. */
-  stoppedBy: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
+  outdatedBy: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
 }
 
 const dualBot =
-  <Values extends object>({ prepare, values, confirm, chosen, stoppedBy }: BotTrial<Values>): StartTrial =>
+  <Values extends object>({ prepare, values, confirm, chosen, outdatedBy }: BotTrial<Values>): StartTrial =>
   async ({ simulate }) => {
     // Percent by which the buying price is below the market price: target and minimum.
     const inputs = { distance: '10', floor: '5' };
@@ -64,8 +66,8 @@ const dualBot =
       },
       read: async () => values(await latest()),
       expected: (before) => ({ ...before, ...chosen }),
-      stoppedBy: Object.fromEntries(
-        Object.entries(stoppedBy).map(([name, change]) => [name, async () => change(await latest())]),
+      outdatedBy: Object.fromEntries(
+        Object.entries(outdatedBy).map(([name, change]) => [name, async () => change(await latest())]),
       ),
     };
   };
@@ -96,7 +98,7 @@ const stake: StartTrial = async () => {
       ...before,
       amount: expect.closeTo(Number('amount' in before && before.amount) - 0.02),
     }),
-    stoppedBy: {
+    outdatedBy: {
       'the amount': () => submit(take('0.01')),
       'the renewal': async () => {
         const displayed = await read();
@@ -122,7 +124,7 @@ export const earnTrials: AreaTrials<'earn'> = {
     values: inputsOf,
     confirm: (bot) => adjust(bot, { distance: '12' }),
     chosen: { distance: '12' },
-    stoppedBy: {
+    outdatedBy: {
       'the distance': (bot) => adjust(bot, { distance: '11' }),
       'the lower limit': (bot) => adjust(bot, { floor: '6' }),
     },
@@ -148,7 +150,7 @@ export const earnTrials: AreaTrials<'earn'> = {
     values: ({ transfer_bill: bill }) => ({ waiting: bill?.type && bill.amount }),
     confirm: cancelDualTransfer,
     chosen: { waiting: undefined },
-    stoppedBy: {
+    outdatedBy: {
       'the amount': async (bot) => {
         await cancelDualTransfer(bot);
         return transferDualBot('in', await firstValueFrom(DCAutoApi.order(bot.hm_order_id)), '70');

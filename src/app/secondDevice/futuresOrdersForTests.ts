@@ -45,14 +45,14 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 
 // Trials for placing and editing manual futures orders.
 //
-// In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form. A
-// `StartTrial` function returns the parts of the trial:
-// - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
-// - `stoppedBy`: changes by the other device of values that the user relies on. Nothing may be sent, so the user opens the form
-//   again, and confirms the same choice.
-// - `keeps`: changes of other values. The form is sent at once, but must not overwrite them.
-// - `read` returns the stored values. In the end, they must be as `expected`, which receives those from right `before` the user's
-//   confirmation.
+// In each trial, a user opens a form on one device, another device changes a value, and then the user confirms the form. For
+// example, the user is about to place an order with a leverage of 10:
+// - Another device changes the leverage to 12. The form is `outdatedBy` this, and must send nothing. The user opens it again, and
+//   confirms the same order, which is sent.
+// - Another device opens a position that the order doesn't depend on. The order is sent at once, and `keeps` this position.
+//
+// `read` returns the stored values. In the end, they must be as `expected`, which receives those from right `before` the user's
+// confirmation.
 
 /** Only called for orders that require a verification. These don't. */
 const askUserToVerify = () => NEVER;
@@ -165,7 +165,7 @@ const reducing: StartTrial = async () => {
       size: new SafeDecimal((before as { size: string }).size).minus('0.02').toFixed(),
     }),
     // The order would also open a short position.
-    stoppedBy: { 'the position': () => place({ side: 'SELL', amount: '0.02' }) },
+    outdatedBy: { 'the position': () => place({ side: 'SELL', amount: '0.02' }) },
     keeps: { 'an addition to the position': () => place({ amount: '0.01' }) },
   };
 };
@@ -175,7 +175,7 @@ interface PlacingOptions {
   loadOrders: () => Promise<readonly unknown[]>;
   /** Returns the function that sends the order. */
   prepareOrder: (form: FutureUIOrderParams) => Promise<() => Promise<ChangeOutcome>>;
-  /** The user also relies on the position that the form displays. */
+  /** The form displays the current position, or that there is none, and the user relies on this. */
   dependsOnPosition: boolean;
 }
 
@@ -186,8 +186,14 @@ const placing =
     await resetMarginMode();
     onTestFinished(resetMarginMode);
     await changeLeverage(10);
-    // The form displays no position, and then another device opens one.
-    const position = { 'the missing short position': () => place({ side: 'SELL', amount: '0.005' }) };
+    const settingsChanges = {
+      'the leverage': () => changeLeverage(12),
+      'the margin mode': () => setMarginMode('ISOLATED'),
+    };
+    const newPosition = { 'a new short position': () => place({ side: 'SELL', amount: '0.005' }) };
+    const changesElsewhere = dependsOnPosition
+      ? { outdatedBy: { ...settingsChanges, ...newPosition } }
+      : { outdatedBy: settingsChanges, keeps: newPosition };
     return {
       open: async () =>
         prepareOrder(await displayForm({ side: 'BUY', orderType: 'LIMIT', amount: '0.01', price: '40000' })),
@@ -197,12 +203,7 @@ const placing =
         placed: (await loadOrders()).length > 0,
       }),
       expected: (before) => ({ ...before, placed: true }),
-      stoppedBy: {
-        'the leverage': () => changeLeverage(12),
-        'the margin mode': () => setMarginMode('ISOLATED'),
-        ...(dependsOnPosition && position),
-      },
-      keeps: dependsOnPosition ? {} : position,
+      ...changesElsewhere,
     };
   };
 const loadOpenOrders = () => fetchFuturesListForTests('/orders/active', 'orders');

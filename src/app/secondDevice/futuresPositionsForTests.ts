@@ -33,7 +33,7 @@ import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 // In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form. A
 // `StartTrial` function returns the parts of the trial:
 // - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
-// - `stoppedBy`: changes by the other device of values that the user relies on. Nothing may be sent, so the user opens the form
+// - `outdatedBy`: changes by the other device of values that the user relies on. Nothing may be sent, so the user opens the form
 //   again, and confirms the same choice.
 // - `keeps`: changes of other values. The form is sent at once, but must not overwrite them.
 // - `read` returns the stored values. In the end, they must be as `expected`, which receives those from right `before` the user's
@@ -49,7 +49,7 @@ const closing: StartTrial = async () => {
     },
     read: async () => ({ size: (await openQuantity()).toFixed() }),
     expected: () => ({ size: '0' }),
-    stoppedBy: { 'the size': () => place({ side: 'SELL', amount: '0.01' }) },
+    outdatedBy: { 'the size': () => place({ side: 'SELL', amount: '0.01' }) },
   };
 };
 
@@ -79,7 +79,7 @@ const exitsOfPosition: StartTrial = async () => {
       // The server lists the newest first.
       return { size, triggers: [{ trigger_price: '30000', amount: size }, ...triggers] };
     },
-    stoppedBy: {
+    outdatedBy: {
       'the size': () => place({ side: 'SELL', amount: '0.01' }),
       // The form displays none, and then another device adds one.
       'the missing stop-loss': () => addExit(stopLossAt('25000')),
@@ -110,7 +110,7 @@ const exitsOfOrder: StartTrial = async () => {
       const { triggers } = before as { triggers: object[] };
       return { triggers: [{ trigger_price: '20000' }, ...triggers] };
     },
-    stoppedBy: {
+    outdatedBy: {
       'the missing stop-loss': () => setManualExits(target, [stopLossAt('25000')], silently),
     },
   };
@@ -134,7 +134,7 @@ const trailingStop: StartTrial = async () => {
     // The server stores 10% as 0.1.
     expected: () => ({ triggers: [{ callback_value: '0.1' }] }),
     // `submit` opens the form on the other device, and confirms it at once.
-    stoppedBy: { 'the distance': () => submit(openTrailingStopForm('15')) },
+    outdatedBy: { 'the distance': () => submit(openTrailingStopForm('15')) },
   };
 };
 
@@ -159,7 +159,7 @@ const withdrawingMargin: StartTrial = async () => {
     },
     expected: withMarginWithdrawn,
     // A purchase also adds margin.
-    stoppedBy: { 'the margin': () => moveMargin('20', 'out'), 'the size': () => place({ amount: '0.01' }) },
+    outdatedBy: { 'the margin': () => moveMargin('20', 'out'), 'the size': () => place({ amount: '0.01' }) },
   };
 };
 

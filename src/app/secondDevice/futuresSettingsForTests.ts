@@ -20,7 +20,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 // In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form. A
 // `StartTrial` function returns the parts of the trial:
 // - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
-// - `stoppedBy`: changes by the other device of values that the user relies on. Nothing may be sent, so the user opens the form
+// - `outdatedBy`: changes by the other device of values that the user relies on. Nothing may be sent, so the user opens the form
 //   again, and confirms the same choice.
 // - `read` returns the stored values. In the end, they must be as `expected`, which receives those from right `before` the user's
 //   confirmation.
@@ -48,7 +48,7 @@ const loweringLeverage: StartTrial = async () => {
     },
     read: async () => ({ ...(await readSettings()), size: (await openQuantity()).toFixed() }),
     expected: (before) => ({ ...before, leverage: 20 }),
-    stoppedBy: {
+    outdatedBy: {
       'the missing position': () => place({ amount: '0.01' }),
       'the leverage': () => setLeverageElsewhere(40),
     },
@@ -66,7 +66,7 @@ const changingMarginMode: StartTrial = async () => {
     },
     read: readSettings,
     expected: (before) => ({ ...before, marginType: 'ISOLATED' }),
-    stoppedBy: {
+    outdatedBy: {
       'the leverage': async () => setLeverageElsewhere((await readSettings()).leverage + 1),
     },
   };

@@ -6,7 +6,7 @@ import { usePostHomeQuickAccessData } from '@/home/screens/shortcuts/usePostHome
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
 // In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
-// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
+// If the user relied on the old value (`outdatedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 const read = async () => (await firstValueFrom(requestShortcuts())) ?? defaultShortcuts;
 
@@ -23,7 +23,7 @@ const shortcuts: StartTrial = async () => {
     open: () => startEditing(['buy_coin', 'futures_grid']),
     read,
     expected: () => ['buy_coin', 'futures_grid'],
-    stoppedBy: { 'the list': () => submit(startEditing(['finance_deposit'])) },
+    outdatedBy: { 'the list': () => submit(startEditing(['finance_deposit'])) },
   };
 };
 

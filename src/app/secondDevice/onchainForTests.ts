@@ -9,7 +9,7 @@ import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
 // In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
-// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
+// If the user relied on the old value (`outdatedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 /** Fees too low for a block, so that transactions stay pending. A replacement must offer at least 10% more: a higher `factor`. */
 const feesOf = (factor: number): ChosenFees => ({
@@ -49,7 +49,7 @@ const replacing =
         fee: feesOf(4).base_fee,
       }),
       // The second device opens its own form and confirms it at once.
-      stoppedBy: {
+      outdatedBy: {
         'the fees': () => submit(replace('speedUp', 2)),
         // A transaction can be cancelled only once.
         ...(kind === 'speedUp' && { 'the state': () => submit(replace('cancel', 2)) }),

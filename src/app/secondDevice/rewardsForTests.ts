@@ -4,7 +4,7 @@ import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes
 import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 
 // In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
-// After the changes in `stoppedBy`, nothing may be sent, as the user relied on the old value. After those in `keeps`, the form is
+// After the changes in `outdatedBy`, nothing may be sent, as the user relied on the old value. After those in `keeps`, the form is
 // sent, but must not overwrite the new value.
 
 const changeCode: StartTrial = async () => {
@@ -33,7 +33,7 @@ const changeCode: StartTrial = async () => {
     open: () => change({ param_ratio: '0.02' }),
     read: async () => settingsOf(await readCode()),
     expected: (before) => ({ ...before, param_ratio: 0.02 }),
-    stoppedBy: {
+    outdatedBy: {
       'the same rate': () => submit(change({ param_ratio: '0.03' })),
       // The form sends both rates, so it would overwrite this one with its old value.
       'another rate': () => submit(change({ prep_param_ratio: '0.03' })),

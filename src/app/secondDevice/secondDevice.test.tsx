@@ -21,8 +21,14 @@ import { spotTrials } from './spotForTests';
 import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 import { walletTrials } from './walletForTests';
 
-// Another device changes each value that a form displays, and then the user confirms. The server has to end up with what the user
-// saw and chose.
+// While a form is open, another device changes a value of the same record, and then the user confirms the form. In the end, the
+// server must have what the user chose, and what the other device changed. For example, the user edits the price of an order:
+//
+// - `outdatedBy: { 'the amount': … }`: the user relied on the displayed amount, so the form must send nothing. The user opens it
+//   again, sees the new amount, and confirms the new price.
+// - `keeps: { 'the stop-loss': … }`: the form is sent at once, and the new stop-loss stays.
+//
+// Each trial consists of such a form and these changes. `Trial` describes its parts.
 
 // Typed so that a change without a trial doesn't compile: list it in the file of its area.
 const areas: { [Area in ChangeKind extends `${infer Name}.${string}` ? Name : never]: AreaTrials<Area> } = {
@@ -78,9 +84,9 @@ const trials = Object.values(areas).flatMap((area) =>
 );
 const started = trials.flatMap(({ kind, start }) => (start ? [[kind, start] as const] : []));
 
-/** Opens a form, changes a value on another device, and confirms; once more if the form has to show the new value first. */
+/** Opens a form, changes a value on another device, and confirms the form. If it was outdated, opens and confirms it again. */
 const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknown>) => {
-  const displayedState = fingerprintOf(await trial.read());
+  const whenOpened = fingerprintOf(await trial.read());
   const confirm = await trial.open();
   await changeElsewhere?.();
   const before = await trial.read();
@@ -89,7 +95,7 @@ const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknow
   const isUntouched = fingerprintOf(await trial.read()) === fingerprintOf(before);
   const last = isOutdated ? await (await trial.open())() : first;
   return {
-    isChangedElsewhere: fingerprintOf(before) !== displayedState,
+    isChangedElsewhere: fingerprintOf(before) !== whenOpened,
     nothingSentAtFirst: isOutdated && isUntouched,
     status: last.status,
     stored: await trial.read(),
@@ -99,20 +105,27 @@ const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknow
 
 test.each(started)(
   '%s sends what the user chose, and keeps what another device changed',
-  async (_, start) => {
-    const first = await start(sandbox);
-    const names = Object.keys({ ...first.stoppedBy, ...first.keeps });
-    expect(names).not.toEqual([]);
-    // The first form is confirmed without a change elsewhere.
-    for (const name of ['', ...names]) {
-      const trial = name ? await start(sandbox) : first;
-      // If the user relied on the changed value, nothing may be sent at first. Otherwise, the value stays as it was changed.
-      const stoppedBy = trial.stoppedBy?.[name];
-      const { expected, ...result } = await confirmAfter(trial, stoppedBy ?? trial.keeps?.[name]);
+  async (_, startTrial) => {
+    const unchanged = await startTrial(sandbox);
+    const changedValues = Object.keys({ ...unchanged.outdatedBy, ...unchanged.keeps });
+    expect(changedValues).not.toEqual([]);
+
+    const { expected: chosen, ...direct } = await confirmAfter(unchanged);
+    expect(direct).toEqual({
+      isChangedElsewhere: false,
+      nothingSentAtFirst: false,
+      status: 'accepted',
+      stored: chosen,
+    });
+
+    for (const name of changedValues) {
+      const trial = await startTrial(sandbox);
+      const outdatingChange = trial.outdatedBy?.[name];
+      const { expected, ...result } = await confirmAfter(trial, outdatingChange ?? trial.keeps?.[name]);
       expect({ name, ...result }).toEqual({
         name,
-        isChangedElsewhere: name !== '',
-        nothingSentAtFirst: stoppedBy !== undefined,
+        isChangedElsewhere: true,
+        nothingSentAtFirst: outdatingChange !== undefined,
         status: 'accepted',
         stored: expected,
       });

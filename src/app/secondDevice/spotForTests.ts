@@ -12,7 +12,7 @@ import { type AreaTrials, type StartTrial, submit } from './trialsForTests';
 // Nothing may be sent, as the form shows an old value. So the user opens it again, and confirms the same choice. A `StartTrial`
 // function returns the parts of the trial:
 // - `open` opens the form with the stored values, and fills it in. It returns the function of its button.
-// - `stoppedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
+// - `outdatedBy` contains the changes by the other device. `submit` opens its form and confirms it at once.
 // - `read` returns the stored values. In the end, they must be as `expected`.
 
 /** Slippage limits of the new order, of the user's edit and of the other device's: so small that the order stays open. */
@@ -44,7 +44,7 @@ const slippage: StartTrial = async ({ simulate, movePrice }) => {
     open: () => edit(limits.chosen),
     read: async () => ({ slippage: Number(readSpotLiteOrder(await readOrder()).slippage) }),
     expected: () => ({ slippage: Number(limits.chosen) }),
-    stoppedBy: { 'the slippage': () => submit(edit(limits.other)) },
+    outdatedBy: { 'the slippage': () => submit(edit(limits.other)) },
   };
 };
 

@@ -4,8 +4,9 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 // The files of this folder describe trials for `secondDevice.test`. In each trial, a user opens a form on one device, then another
 // device changes one value of the same record, and then the user confirms:
 //
-// - If the user relied on the old value, the request must be stopped, so that the form can show the new value first: `stoppedBy`.
-// - Otherwise, the request is sent, but must not overwrite the new value: `keeps`.
+// - `outdatedBy`: if the user relied on the old value, the form is outdated, and must send nothing. The user opens it again, which
+//   shows the new value, and confirms the same choice.
+// - `keeps`: otherwise, the form is sent at once, but must not overwrite the new value.
 //
 // Both list the changes of the other device, by the name of the value.
 
@@ -16,8 +17,8 @@ export interface Trial {
   read: () => Promise<object>;
   /** The stored values after the confirmation. `before`: those right before it. */
   expected: (before: object) => object;
-  /** Changes of values that the user relied on: nothing may be sent. */
-  stoppedBy?: Record<string, () => Promise<unknown>>;
+  /** Changes of values that the user relied on: nothing may be sent until the user has opened the form again. */
+  outdatedBy?: Record<string, () => Promise<unknown>>;
   /** Changes of fields that the user didn't touch: they have to stay as the other device set them. */
   keeps?: Record<string, () => Promise<unknown>>;
 }

@@ -7,7 +7,7 @@ import { convertSmallBalances, smallBalances } from '@/wallet/conversion/smallBa
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 // In each trial, a user opens a form on one device, another device changes the same record, and then the user confirms the form.
-// If the user relied on the old value (`stoppedBy`), nothing may be sent. `trialsForTests` describes the details.
+// If the user relied on the old value (`outdatedBy`), nothing may be sent. `trialsForTests` describes the details.
 
 const readLink = async () => {
   const rows = await queries.fetch({ ...smallBalances('USDT'), staleTime: 0 });
@@ -32,7 +32,7 @@ const convertSmall: StartTrial = async ({ movePrice }) => {
     },
     read: async () => ({ amount: (await readLink()).amount }),
     expected: () => ({ amount: '0' }),
-    stoppedBy: { 'the balance': buyLink },
+    outdatedBy: { 'the balance': buyLink },
   };
 };
 
@@ -52,7 +52,7 @@ const billing: StartTrial = async () => {
     },
     read: readHolder,
     expected: (before) => ({ ...before, firstname: 'Ann' }),
-    stoppedBy: {
+    outdatedBy: {
       'the edited name': () => rename({ firstname: 'Hannah', lastname: 'Smith' }),
       'the other name': () => rename({ firstname: 'Anna', lastname: 'Jones' }),
     },

@@ -17,35 +17,46 @@ const { KEY_APP_DEFAULT_ARBITRAGE_TAB, KEY_APP_DEFAULT_STRATEGY_TAB, KEY_APP_DEF
 const read = (key: keyof typeof LocalStorageKey, defaultValue: string) =>
   currentValueOf(LocalStorage.get(key)) ?? defaultValue;
 
-const tabOf = (name: string | undefined): MainTabRouterName | undefined =>
-  Object.values(MainTabRouterName).find((tab) => tab === name);
+/** The tab of the exchange with which the user wants to start. */
+const readChosenTab = (): MainTabRouterName | undefined => {
+  const name = currentValueOf(LocalStorage.getAppDefaultTab());
+  return Object.values(MainTabRouterName).find((tab) => tab === name);
+};
+
+/** The app starts with the exchange ("main") or the on-chain wallet ("TrelmMain"). */
+const readHomePage = (): HomeMainName =>
+  currentValueOf(LocalStorage.getAppDefaultMain()) === 'TrelmMain' ? 'TrelmMain' : 'main';
+
+/** The last page for trading without bots. Spot trading (`manual`) replaces the conversion (`swap`). */
+const readTradePage = () => {
+  const lastPage = read(KEY_APP_DEFAULT_TRADE_MANUAL_TAB, TradeManualTabRouterName.futures_perp);
+  return lastPage === TradeManualTabRouterName.swap ? TradeManualTabRouterName.manual : lastPage;
+};
 
 const readRoutes = () => {
-  const main = tabOf(currentValueOf(LocalStorage.getAppDefaultTab()));
-  const lastTradePage = read(KEY_APP_DEFAULT_TRADE_MANUAL_TAB, TradeManualTabRouterName.futures_perp);
-  // `TrelmMain` is the home page of the on-chain wallet.
-  const homeMain: HomeMainName =
-    currentValueOf(LocalStorage.getAppDefaultMain()) === 'TrelmMain' ? 'TrelmMain' : 'main';
+  const chosenTab = readChosenTab();
   return {
-    /** The tab that the user has chosen to start with. */
-    main,
-    /** The tab with which the app starts: the chosen one, or the home page. */
-    initMain: main ?? MainTabRouterName.VELKOR,
+    homeMain: readHomePage(),
+
+    // Tabs of the exchange. Without a choice of the user, `main` is undefined, and `initMain` is the home tab.
+    main: chosenTab,
+    initMain: chosenTab ?? MainTabRouterName.VELKOR,
+
+    // The bots tab: its only page, and what this page shows to signed-in users.
     trade: TradeTabRouterName.bot,
-    /** Initial page of the earn tab. */
+    tradeBot: TradeBotPageTabName.botOrderList,
+
+    // The trading tab, without bots.
+    tradeManual: readTradePage(),
+
+    // The earn tab.
     arbitrage: read(KEY_APP_DEFAULT_ARBITRAGE_TAB, ArbitrageRouterName.arbitrage_v2),
-    /** Initial tab on the page of a strategy. */
+
+    // The page of a strategy.
     copyTradeStrategyDetail: read(
       KEY_APP_DEFAULT_STRATEGY_TAB,
       CopyTradeStrategyDetailRouteName.StrategyIntro,
     ),
-    /** Initial tab of the bots page, for signed-in users. */
-    tradeBot: TradeBotPageTabName.botOrderList,
-    /** The home page that the user has chosen. */
-    homeMain,
-    /** Initial page for trading without bots: the last one. The conversion (`swap`) is replaced by spot trading (`manual`). */
-    tradeManual:
-      lastTradePage === TradeManualTabRouterName.swap ? TradeManualTabRouterName.manual : lastTradePage,
   };
 };
 

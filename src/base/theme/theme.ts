@@ -1,9 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 import editions from './editions.json';
+import { createLegacyValues, initStyle } from './legacyTheme';
 import { createPalette, type Palette } from './palette';
 import { convertToPaperTheme, type PaperTheme } from './paperTheme';
-import { createSpareValues, initStyle } from './spareTheme';
 import { ColorMode, createTickerColors, type TickerColors } from './tickerColors';
 
 /** Don't rename: the names are stored, and passed to the system. */
@@ -13,10 +13,7 @@ export type ThemeName = keyof typeof ThemeName;
 /** The brand colour of the sister edition. */
 export const DUNRA_MAIN_COLOR = editions.dunra.color;
 
-/**
- * The values that pages use. The theme also contains spare ones, such as second names of these colours: part of its interface, but
- * no page uses them at present.
- */
+/** The values for pages. A theme also contains their legacy names, for compatibility: see `legacyTheme`. */
 export interface Theme extends Palette, TickerColors {
   name: ThemeName;
   isLight: boolean;
@@ -32,7 +29,9 @@ export interface Theme extends Palette, TickerColors {
   link: string;
   /** Lighter brand colour, for icons and gradients. */
   primarySub: string;
-  /** Its `colors.backdrop` dims the page behind a dialog. Pages use no other value of it. */
+  /**
+   * The colours in the format of a Material Design library. Pages only use `colors.backdrop`, which dims the page behind a dialog.
+   */
   themeShape: PaperTheme;
 }
 
@@ -59,10 +58,11 @@ export const VelkorTheme = (
     ...createPalette(isLight),
     ...createTickerColors(isLight, reversed, colorMode),
   };
-  return { ...colors, ...createSpareValues(colors, platform) };
+  return { ...colors, ...createLegacyValues(colors, platform) };
 };
 
 export const createThemeData = (name: ThemeName, reversed: boolean, colorMode: ColorMode): Theme => {
   const colors = VelkorTheme(name, reversed, Constants.os, colorMode);
-  return { ...initStyle(colors), name, reversed, colorMode, themeShape: convertToPaperTheme(colors) };
+  const withLegacyStyles = initStyle(colors);
+  return { ...withLegacyStyles, name, reversed, colorMode, themeShape: convertToPaperTheme(colors) };
 };

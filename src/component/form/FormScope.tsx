@@ -1,29 +1,24 @@
-import {
-  createContext,
-  Fragment,
-  type ReactNode,
-  use,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
-import { parseStored } from '@/network/store/json';
-import { fieldDrafts, readFieldDraft, takeFieldDraft } from './fieldDrafts';
-import { DraftScope, useDraftKey } from './useFieldDraft';
+import { Fragment, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { Choices, useRestoredChoices, useSavedChoices } from './savedChoices';
+import { DraftScope } from './useFieldDraft';
 import { TypedTexts } from './useTypedText';
 
-// Forms have two kinds of state:
-// - Prices and amounts belong to one pair. With another pair, the form gets another `key`, which discards them.
-// - Choices belong to the user: side, direction, unit, type, tab, switches. `FormScope` keeps them for the next form.
-// After a reload of the page, both are restored.
+// Forms have two kinds of state: texts that the user has typed, such as prices and amounts, and choices, such as side, unit and tab.
+// Both are restored after a reload of the page. Two events replace the form by a new one:
 //
-// If another device changes the record that a form edits, the form starts again with the latest record: it gets a new `version`.
-// Texts that the user has typed then stay. Each field restores its own, see `useTypedText`.
+//     The user selects another pair                  new `key`       typed texts are discarded, choices stay
+//     Another device changes the edited record       new `version`   what the user has changed stays, all else is the latest record
 
-/** The latest choices by name. */
-const Choices = createContext<Map<string, unknown> | undefined>(undefined);
+/** Returns a function that returns true while a new `version` of the form mounts its fields, and false from then on. */
+const useRestartCheck = (version: number) => {
+  const completeVersion = useRef(version);
+  const isRestarting = useCallback(() => completeVersion.current !== version, [version]);
+  // React runs the effects of children first, so all fields are mounted now.
+  useEffect(() => {
+    completeVersion.current = version;
+  }, [version]);
+  return isRestarting;
+};
 
 interface Props {
   /** Coin, pair or card that typed texts belong to, see `DraftScope`. */
@@ -38,28 +33,10 @@ interface Props {
  * choices of the same name.
  */
 export const FormScope = ({ subject = '', version = 0, children }: Props) => {
-  const draftKeyOf = useDraftKey();
-  const [draftKey] = useState(() => draftKeyOf('choices'));
-  const [choices] = useState(() => {
-    const stored = draftKey && parseStored<Record<string, unknown>>(readFieldDraft(draftKey));
-    return new Map(Object.entries(stored || {}));
-  });
-  // Stored choices are restored only once.
-  useEffect(() => {
-    if (draftKey) takeFieldDraft(draftKey);
-  }, [draftKey]);
+  const choices = useRestoredChoices();
   const [textsAndFields] = useState(() => ({ texts: new Map<string, string>(), fields: new Set<string>() }));
-  // With a new `version`, the form below is mounted again. Its fields then call `isRestarting` to find out whether they have to
-  // restore their texts. It returns true until the effect below has run. As React runs the effects of children first, that is after
-  // those of all fields.
-  const restoredVersion = useRef(version);
-  const typedTexts = useMemo(
-    () => ({ ...textsAndFields, isRestarting: () => restoredVersion.current !== version }),
-    [textsAndFields, version],
-  );
-  useEffect(() => {
-    restoredVersion.current = version;
-  }, [version]);
+  const isRestarting = useRestartCheck(version);
+  const typedTexts = useMemo(() => ({ ...textsAndFields, isRestarting }), [textsAndFields, isRestarting]);
   return (
     <Choices value={choices}>
       <TypedTexts value={typedTexts}>
@@ -71,24 +48,6 @@ export const FormScope = ({ subject = '', version = 0, children }: Props) => {
   );
 };
 
-/** Saves the current values of choices, by name, for the next form and for a reload of the page. */
-const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
-  const choices = use(Choices);
-  const draftKeyOf = useDraftKey();
-  // Also saves initial values: the direction of a copied bot stays for another pair.
-  useLayoutEffect(() => {
-    for (const [name, value] of Object.entries(chosen)) choices?.set(name, value);
-  });
-  // Stores the choices under the page's address. As that changes later than the route, this runs after each render. The cleanup
-  // doesn't affect a reload: `saveFieldDrafts` has stored a copy before.
-  useEffect(() => {
-    const draftKey = choices && draftKeyOf('choices');
-    if (!draftKey) return undefined;
-    fieldDrafts.set(draftKey, JSON.stringify(Object.fromEntries(choices)));
-    return () => void fieldDrafts.delete(draftKey);
-  });
-};
-
 /**
  * Like `useState`, but the value outlives the form, see `FormScope`. It must be serializable. If the form starts again with the
  * latest record, a value that the user has changed stays. Otherwise, it becomes `initial`, which comes from that record.
@@ -97,13 +56,15 @@ export const useChoice = <Value,>(name: string, initial: Value) => {
   const choices = use(Choices);
   const isRestarting = use(TypedTexts)?.isRestarting;
   const [initialAtMount] = useState(() => initial);
+  // Saved as a choice of its own: whether the user has changed the value.
+  const isChangedName = `${name}/isChanged`;
   const [value, setValue] = useState(() => {
     if (!choices?.has(name)) return initial;
-    const isUnchanged = choices.get(`${name}/isChanged`) === false;
+    const isUnchanged = choices.get(isChangedName) === false;
     if (isUnchanged && isRestarting?.()) return initial;
     return choices.get(name) as Value;
   });
-  useSavedChoices({ [name]: value, [`${name}/isChanged`]: value !== initialAtMount });
+  useSavedChoices({ [name]: value, [isChangedName]: value !== initialAtMount });
   return [value, setValue] as const;
 };
 

@@ -17,10 +17,10 @@ interface StoredDrafts {
 const storageKey = 'kept_texts';
 const lifetime = 10 * minute;
 
-/** Current texts of fields on open pages, by page and field. Updated by `useFieldDraft`. */
-export const fieldDrafts = new Map<string, string>();
+/** Current texts of fields on open pages, by the keys of `useDraftKey`. Stored only by the functions below. */
+export const openFieldTexts = new Map<string, string>();
 const currentDrafts = (): StoredDrafts => ({
-  texts: Object.fromEntries(fieldDrafts),
+  texts: Object.fromEntries(openFieldTexts),
   until: Date.now() + lifetime,
 });
 
@@ -65,7 +65,7 @@ const readStored = (): StoredDrafts | undefined => {
 /** Whether there are stored drafts whose form hasn't appeared again yet. */
 export const hasFieldDrafts = (): boolean => Object.keys(readStored()?.texts ?? {}).length > 0;
 
-/** Returns the stored text of a key of `fieldDrafts`. */
+/** Returns the stored text of a key of `openFieldTexts`. */
 export const readFieldDraft = (name: string): string | undefined => readStored()?.texts[name];
 
 /** Like `readFieldDraft`, but removes the text. */

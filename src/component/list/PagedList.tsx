@@ -28,29 +28,26 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
   isLive?: boolean;
 }
 
-// In a `LoadedList`, `refreshing` means that all pages are loading, initially or again. `loading` means that a further page is.
-
-/** What is shown instead of rows. `isSearching`: a filter hides all rows so far, so further pages are loading. */
+/** State of a list without rows. `isSearching`: a filter hides all rows so far, so further pages are loading. */
 const stateWithoutRows = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
-  const { listData, error, refreshing, loading, hasMore } = list;
-  // Without rows, `RefreshFlatList` shows a skeleton in this state.
-  const skeleton = RefreshState.HeaderRefreshing;
-  if (isSearching || loading) return skeleton;
+  const { listData, error, refreshing: isReloading, loading: isLoadingNextPage, hasMore } = list;
+  // `HeaderRefreshing` shows a skeleton here.
+  if (isSearching || isLoadingNextPage) return RefreshState.HeaderRefreshing;
   if (error) return RefreshState.Failure;
-  if (!listData) return skeleton;
+  if (!listData) return RefreshState.HeaderRefreshing;
   // A complete list stays empty while it reloads.
-  if (refreshing && hasMore) return skeleton;
+  if (isReloading && hasMore) return RefreshState.HeaderRefreshing;
   return RefreshState.EmptyData;
 };
 
-/** What is shown below the rows. */
-const stateBelowRows = (list: LoadedList<unknown>): RefreshState => {
-  const { pageCount, error, refreshing, loading, hasMore } = list;
+/** State of a list with rows. */
+const stateWithRows = (list: LoadedList<unknown>): RefreshState => {
+  const { pageCount, error, refreshing: isReloading, loading: isLoadingNextPage, hasMore } = list;
   // The error stays until a retry succeeds. Meanwhile, a retry of the next page shows that it is loading.
-  if (error) return loading ? RefreshState.FooterRefreshing : RefreshState.Failure;
-  // Below rows, `RefreshFlatList` shows nothing in this state. If the user has reached their end, it loads the next page later.
-  if (refreshing && hasMore) return RefreshState.HeaderRefreshing;
-  if (loading) return RefreshState.FooterRefreshing;
+  if (error) return isLoadingNextPage ? RefreshState.FooterRefreshing : RefreshState.Failure;
+  // If the user has reached the last row, `RefreshFlatList` loads the next page after the reload.
+  if (isReloading && hasMore) return RefreshState.HeaderRefreshing;
+  if (isLoadingNextPage) return RefreshState.FooterRefreshing;
   if (hasMore) return RefreshState.Idle;
   // The end of a list without paging needs no message.
   return pageCount === undefined ? RefreshState.Idle : RefreshState.NoMoreData;
@@ -74,7 +71,7 @@ export const PagedList = <Item,>({
   const [isAtTop, setAtTop] = useState(true);
   const { listData, error, hasNextPageFailed, hasMore = false, refresh, loadMore } = list;
   const hasRows = Boolean(listData?.length);
-  const state = hasRows ? stateBelowRows(list) : stateWithoutRows(list, isSearching);
+  const state = hasRows ? stateWithRows(list) : stateWithoutRows(list, isSearching);
   // After an error, either the next page is missing, or the rows could not be reloaded and are outdated.
   const isStale = hasRows && Boolean(error) && !hasNextPageFailed;
   const emptyProps =

@@ -48,6 +48,45 @@ const listOf = <Row,>(props: Props<Row>): LoadedList<Row> => {
   return { listData: rows, error: list.error, refreshing: false, refresh: async () => list.refetch() };
 };
 
+/** What could not be loaded. Undefined also during a retry. If the rows could not be reloaded, the shown ones are stale. */
+const failedPartOf = ({ error, loading, hasNextPageFailed }: LoadedList<unknown>) => {
+  if (!error || loading) return undefined;
+  return hasNextPageFailed ? 'nextPage' : 'rows';
+};
+
+interface FooterProps {
+  list: LoadedList<unknown>;
+  /** Called for more pages if a filter hides all rows so far. */
+  continueLoading: () => void;
+  showsListEnd: boolean;
+}
+
+/** Shown below the rows: an error, a button for more rows, or the end of the list. */
+const Footer = ({ list, continueLoading, showsListEnd }: FooterProps) => {
+  const st = useStr();
+  const { listData, error, hasMore, loading, loadMore } = list;
+  const hasRows = Boolean(listData?.length);
+  const failedPart = failedPartOf(list);
+  if (failedPart === 'nextPage')
+    return (
+      loadMore && (
+        <View style={noticeMargin}>
+          <StaleNotice withoutMargins error={error} onRetry={loadMore} />
+        </View>
+      )
+    );
+  if (hasMore)
+    return (
+      <VButton
+        text={st('list_more')}
+        loading={loading}
+        onPress={hasRows ? loadMore : continueLoading}
+        style={{ marginTop: 12 }}
+      />
+    );
+  return showsListEnd && hasRows && !failedPart && <ListEnd />;
+};
+
 /** A list within a scrolling page, with a button for more rows. Lists without paging pass `rows`, and their query as `list`. */
 export const PagedRows = <Row,>(props: Props<Row>) => {
   const { emptyState, drawing, isSection = false, isLong = false, showsListEnd = false, children } = props;
@@ -56,57 +95,46 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   // While a filter hides all loaded rows, further pages load automatically. After some pages, the user continues with the button.
   const [isLoadingAutomatically, continueLoading] = useAutoLoadMore(list);
   const loadMoreNearEnd = useLoadMoreNearEnd(list);
-  const { listData: rows, error, hasMore, hasNextPageFailed, loading, refresh, loadMore } = list;
-  const isFailed = Boolean(error) && !loading;
-  // Either the next page has failed to load, or the rows have failed to reload, so that the shown ones are stale.
-  const isNextPageMissing = isFailed && hasNextPageFailed;
-  const isStale = isFailed && !hasNextPageFailed;
+  const { listData: rows, error, hasMore, loading, refresh } = list;
+  const hasRows = Boolean(rows?.length);
+  const failedPart = failedPartOf(list);
   const emptyProps = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
-  // The end of a single page needs no message.
-  const isEndShown = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
-  const isLoadingFurtherPage = isLoadingAutomatically || (hasMore && loading);
-  // An empty list isn't final after an error, nor while a further page is loading, which could have rows.
-  const isEmptyFinal = !error && !isLoadingFurtherPage;
-  const hasResult = rows !== undefined && (rows.length > 0 || isEmptyFinal);
-  if (!hasResult && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyProps} />;
-  if (!hasResult)
+  if (!hasRows && failedPart) return <InlineRetry error={error} onRetry={refresh} {...emptyProps} />;
+
+  // A further page, or a retry after an error, can have rows.
+  const canRowsFollow = isLoadingAutomatically || (hasMore && loading) || Boolean(error);
+  if (!rows || (!hasRows && canRowsFollow))
     return isSection ? (
       <LoadingView size={24} style={emptyProps.style} />
     ) : (
       <SkeletonRows isInset hasIcons={false} count={3} />
     );
+
+  // The end of a single page needs no message.
+  const hasSeveralPages = (list.pageCount ?? 0) > 1;
   return (
     <>
-      {isStale && rows.length > 0 && (
+      {hasRows && failedPart === 'rows' && (
         <View style={noticeMargin}>
           <StaleNotice withoutMargins text={st('list_stale')} error={error} onRetry={refresh} />
         </View>
       )}
-      {isLong && rows.length > 0 ? (
-        <VisibleRows rows={rows} onEndNear={() => !isFailed && loadMoreNearEnd()}>
+      {isLong && hasRows ? (
+        <VisibleRows rows={rows} onEndNear={() => !failedPart && loadMoreNearEnd()}>
           {children}
         </VisibleRows>
       ) : (
         <StableRows>
           {rows.map(children)}
           {/* Pages that aren't loaded yet can have visible rows. */}
-          {!rows.length && !hasMore && <EmptyComponent drawing={drawing} text={emptyState} {...emptyProps} />}
+          {!hasRows && !hasMore && <EmptyComponent drawing={drawing} text={emptyState} {...emptyProps} />}
         </StableRows>
       )}
-      {isNextPageMissing && loadMore && (
-        <View style={noticeMargin}>
-          <StaleNotice withoutMargins error={error} onRetry={loadMore} />
-        </View>
-      )}
-      {hasMore && !isNextPageMissing && (
-        <VButton
-          text={st('list_more')}
-          loading={loading}
-          onPress={rows.length ? loadMore : continueLoading}
-          style={{ marginTop: 12 }}
-        />
-      )}
-      {isEndShown && rows.length > 0 && !hasMore && !isFailed && <ListEnd />}
+      <Footer
+        list={list}
+        continueLoading={continueLoading}
+        showsListEnd={showsListEnd || (!isSection && hasSeveralPages)}
+      />
     </>
   );
 };

@@ -5,30 +5,30 @@ import type { PagedListState } from './usePagedList';
 export type LoadedList<Item> = Pick<PagedListState<Item>, 'listData' | 'error' | 'refreshing' | 'refresh'> &
   Partial<PagedListState<Item>>;
 
-/** Maximum number of pages that an empty list loads automatically. */
+/** Maximum number of pages that are loaded automatically, until the user continues the search. */
 const maxPages = 5;
 
 /**
- * If a filter hides all rows, loads further pages automatically, up to `maxPages`. Returns whether it is loading, and a function
- * that continues with more pages.
+ * If a filter hides all loaded rows, searches further pages for visible ones. Returns whether it is searching, and a function that
+ * continues after `maxPages`.
  */
 export const useAutoLoadMore = <Item>(
   list: LoadedList<Item>,
 ): [isSearching: boolean, continueSearch: () => void] => {
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
-  const hasNoVisibleRows = listData?.length === 0 && hasMore;
-  /** Number of pages after which the automatic loading started, or was continued by the user. */
-  const [startPage, setStartPage] = useState(pageCount);
-  // While rows are visible, nothing is loaded automatically, so the start moves on with the list. It is at least 1, as the list
-  // loads its first page itself.
-  const start = hasNoVisibleRows ? startPage : Math.max(pageCount, 1);
-  // React renders again immediately with the new state.
-  if (start !== startPage) setStartPage(start);
-  const end = start + maxPages;
-  const needsMore = hasNoVisibleRows && !error;
+  const areAllRowsHidden = listData?.length === 0 && hasMore;
+  /** Number of pages that were loaded before the search. */
+  const [pagesBefore, setPagesBefore] = useState(pageCount);
+  if (!areAllRowsHidden) {
+    // No search is running, so this follows the list. The list loads its first page itself, which never belongs to a search.
+    const loadedPages = Math.max(pageCount, 1);
+    if (pagesBefore !== loadedPages) setPagesBefore(loadedPages);
+  }
+  const pageLimit = pagesBefore + maxPages;
+  const needsMore = areAllRowsHidden && !error;
   const isIdle = !refreshing && !loading;
   useEffect(() => {
-    if (needsMore && isIdle && pageCount < end) loadMore?.();
-  }, [needsMore, isIdle, pageCount, end, loadMore]);
-  return [needsMore && pageCount < end, () => setStartPage(pageCount)];
+    if (needsMore && isIdle && pageCount < pageLimit) loadMore?.();
+  }, [needsMore, isIdle, pageCount, pageLimit, loadMore]);
+  return [needsMore && pageCount < pageLimit, () => setPagesBefore(pageCount)];
 };

@@ -5,6 +5,12 @@ import { DialogView } from '@/component/overlay/DialogView';
 import { useFollowKeyboard } from './followKeyboard';
 import { SheetLoadError } from './SheetLoadError';
 
+// The sheet library wraps the body in a container.
+/** While the sheet is measured, the container can still be too low, as it adopts a new height slowly. */
+const ignoreContainer = { flexShrink: 0 };
+/** The container of an open sheet shrinks while the keyboard is shown. */
+const fitContainer = { flexShrink: 1 };
+
 interface Props {
   hasOpened: boolean;
   isClosing: boolean;
@@ -15,24 +21,21 @@ interface Props {
   children: ReactNode;
 }
 
-/** The part of a sheet below its handle. */
+/**
+ * The part of a sheet below its handle. Before the sheet opens, its content is rendered below the screen, to measure its height.
+ */
 export const SheetBody = ({ hasOpened, isClosing, goBack, height, onHeight, children }: Props) => (
   <DialogView
     onEscape={goBack}
     // Ignores a second tap on the button that has closed the sheet.
     pointerEvents={isClosing ? 'none' : 'auto'}
-    // The library's container adopts a new height slowly, and shrinks while the keyboard is open.
-    style={{ height, flexShrink: hasOpened ? 1 : 0 }}
+    style={[{ height }, hasOpened ? fitContainer : ignoreContainer]}
     onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
     {...useFollowKeyboard()}
   >
     <ErrorBoundary name="sheet" Problem={SheetLoadError}>
-      <TapGuard
-        // Once the sheet has opened, the new value makes its buttons ignore taps for a moment.
-        positionKey={hasOpened ? 'open' : ''}
-      >
-        {children}
-      </TapGuard>
+      {/* A new `positionKey` makes the buttons ignore taps for a moment: those were aimed at the page that the sheet now covers. */}
+      <TapGuard positionKey={hasOpened ? 'open' : ''}>{children}</TapGuard>
     </ErrorBoundary>
   </DialogView>
 );

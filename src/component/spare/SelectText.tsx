@@ -1,4 +1,4 @@
-// Spare: part of this area's interface, but no page uses it at present.
+// Spare: part of the component library, but no page uses it at present.
 
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
@@ -15,9 +15,8 @@ interface Props {
 }
 
 /**
- * A selectable chip. The highlight of its border and text shows the user's last tap, the background the current `selected`.
- *
- * A tap on a disabled chip doesn't change the highlight, but still calls `onSelected`: the caller can explain why it is disabled.
+ * A selectable chip. Its border and text respond to a tap immediately. The background follows once the caller has accepted the tap,
+ * and has updated `selected`.
  */
 export const SelectText = ({ text, selected, onSelected, disabled = false, style, textStyle }: Props) => {
   const ownStyle = useStyle(styles);
@@ -32,6 +31,7 @@ export const SelectText = ({ text, selected, onSelected, disabled = false, style
       hitSlop={{ top: 4, bottom: 4 }}
       onPress={() => {
         if (!disabled) setHighlighted(!selected);
+        // Also called for a disabled chip, so that the caller can explain why it is disabled.
         onSelected?.(text);
       }}
       style={[

@@ -9,14 +9,8 @@ import { themeSlice } from '@/base/theme/themeSlice';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { appSheet, sheetClosed, useSheets } from '@/component/sheet/appSheet';
-import {
-  Alert,
-  NormalAlert,
-  SecondEnterAlert,
-  ShowRootView,
-  SingleAlert,
-  useRxCheckableModal,
-} from './alerts';
+import { Alert, NormalAlert, ShowRootView, SingleAlert } from './alerts';
+import { SecondEnterAlert, useRxCheckableModal } from './checkboxAlerts';
 import {
   ShowRootBannerAlert,
   ShowRootSheetCheckAlert,

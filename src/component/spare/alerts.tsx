@@ -1,28 +1,13 @@
-// Spare: no page uses these alerts at present, but they belong to the interface of this area, so they are kept. Pages ask with
-// `showQuestion` and `AlertOb`, and explain with `showExplanation`.
+// Spare: part of the component library, but no page uses these alerts at present.
+//
+// - `Alert` and `ShowRootView` open immediately. `Alert` calls functions with the user's answer.
+// - `SingleAlert` (one button) and `NormalAlert` (two) return observables that emit the answer.
+// - `checkboxAlerts` has the alerts with a checkbox, such as "Don't show this again".
 
-import { type ComponentType, useEffect, useState } from 'react';
-import {
-  AsyncSubject,
-  catchError,
-  concat,
-  defer,
-  EMPTY,
-  ignoreElements,
-  map,
-  type Observable,
-  of,
-  Subject,
-  Subscription,
-  switchMap,
-  take,
-  takeUntil,
-  tap,
-} from 'rxjs';
-import { useStr } from '@/base/texts/translate';
+import type { ComponentType } from 'react';
+import { AsyncSubject, defer, type Observable, Subscription } from 'rxjs';
 import { presentInDialog } from '@/component/alert/presenters';
 import { type AlertFrame, alertWithChoices, showDialog, showQuestion } from '@/component/alert/showQuestion';
-import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
 interface AlertOptions extends AlertFrame {
   okText: string;
@@ -63,7 +48,7 @@ export const ShowRootView = (Content: ComponentType<{ onDismiss: () => void }>) 
 /**
  * Shows the alert for each subscriber. It stays open until the user closes it: unsubscribing doesn't close it, unlike by default.
  */
-const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
+export const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
   defer(() => {
     const answer = new AsyncSubject<Answer>();
     alert.subscribe(answer);
@@ -82,15 +67,12 @@ export const SingleAlert = ({ enterText, ...frame }: AlertFrame & { enterText: s
 interface Sides extends AlertFrame {
   leftText: string;
   rightText: string;
-}
-
-interface ColoredSides extends Sides {
   leftTextColor?: string;
   rightTextColor?: string;
 }
 
 /** An alert with two options. Going back selects the left one. */
-export const NormalAlert = ({ leftText, rightText, leftTextColor, rightTextColor, ...frame }: ColoredSides) =>
+export const NormalAlert = ({ leftText, rightText, leftTextColor, rightTextColor, ...frame }: Sides) =>
   keepOpen(
     showQuestion<'left' | 'right'>(
       presentInDialog,
@@ -101,92 +83,3 @@ export const NormalAlert = ({ leftText, rightText, leftTextColor, rightTextColor
       { kind: 'two sides', answerIfClosed: 'left' },
     ),
   );
-
-/** Asks a yes-or-no question, with an optional checkbox. */
-const askWithTick = (
-  frame: AlertFrame,
-  label: string | undefined,
-  choices: { name: string; answer: boolean }[],
-  options?: { kind: string; answerIfClosed: boolean },
-) =>
-  defer(() => {
-    let isTicked = false;
-    const tick = label !== undefined && (
-      <UncontrolledCheckbox label={label} onChange={(isNowTicked) => (isTicked = isNowTicked)} />
-    );
-    return showQuestion(
-      presentInDialog,
-      alertWithChoices({ ...frame, children: tick }, choices),
-      options,
-    ).pipe(map((isConfirmed) => ({ isConfirmed, isTicked })));
-  });
-
-interface SecondEnterOptions extends Sides {
-  /** The label of the checkbox, usually to skip the question next time. */
-  secondEnterText: string;
-  /** Saves the ticked box. The alert answers after this has emitted or ended. */
-  checkEffect?: (isTicked: boolean) => Observable<unknown>;
-}
-
-/** Asks for confirmation. The ticked box is only saved if the user confirms, so users who decline are asked again. */
-export const SecondEnterAlert = (options: SecondEnterOptions) => {
-  const { leftText, rightText, secondEnterText, checkEffect = () => EMPTY, ...frame } = options;
-  const choices = [
-    { name: leftText, answer: false },
-    { name: rightText, answer: true },
-  ];
-  const saveTick = (isTicked: boolean) =>
-    checkEffect(isTicked).pipe(
-      take(1),
-      ignoreElements(),
-      catchError(() => EMPTY),
-    );
-  return keepOpen(
-    askWithTick(frame, secondEnterText, choices, { kind: 'second enter', answerIfClosed: false }).pipe(
-      switchMap(({ isConfirmed, isTicked }) =>
-        concat(isConfirmed ? saveTick(isTicked) : EMPTY, of(isConfirmed)),
-      ),
-    ),
-  );
-};
-
-interface CheckableOptions extends AlertFrame {
-  conformText?: string;
-  cancelText?: string;
-  showCancel?: boolean;
-  checkable?: boolean;
-  checkBoxLabel?: string;
-  /** Only called if the user confirms, so users who decline are asked again. */
-  onChecked?: (isTicked: boolean) => void;
-}
-
-/**
- * A question with an optional checkbox. `alertModal` shows it, and emits whether the user has confirmed. It completes without a
- * value if the user dismisses the question or leaves the page. `modalView` is always null, as the question is shown above all
- * pages.
- */
-export const useRxCheckableModal = ({
-  conformText,
-  cancelText,
-  showCancel = true,
-  checkable = true,
-  checkBoxLabel,
-  onChecked,
-  ...frame
-}: CheckableOptions) => {
-  const st = useStr();
-  const [unmounted] = useState(() => new Subject<void>());
-  useEffect(() => () => unmounted.next(), [unmounted]);
-
-  const confirm = { name: conformText ?? st('trade_enter'), answer: true };
-  const choices = showCancel
-    ? [{ name: cancelText ?? st('button_cancel'), answer: false }, confirm]
-    : [confirm];
-  const alertModal = () =>
-    askWithTick(frame, checkable ? (checkBoxLabel ?? st('dont_show_dialog')) : undefined, choices).pipe(
-      tap(({ isConfirmed, isTicked }) => isConfirmed && checkable && onChecked?.(isTicked)),
-      map(({ isConfirmed }) => isConfirmed),
-      takeUntil(unmounted),
-    );
-  return { modalView: null, alertModal };
-};

@@ -1,4 +1,4 @@
-// Spare: boxes, gaps and measurements for layouts. They belong to the interface of the components, but no page uses them at present.
+// Spare: boxes, gaps and measurements for layouts. They are part of the component library, but no page uses them at present.
 
 import X from 'lucide-react-native/icons/x';
 import { memo, type ReactNode, useState } from 'react';
@@ -19,16 +19,19 @@ export const Space = ({ width = 0, height = 0 }: { width?: number; height?: numb
 /** A plain view, used as the base of cards. */
 export const ViewEx = (props: ViewProps) => <View {...props} />;
 
-/** Converts between device pixels, as reported by charts, and layout units. `pxToDp` converts lengths of the design instead. */
-export const px2dp = (size: number): number => size / device.pixelRatio;
+/**
+ * Converts pixels of the screen, as reported by charts, to layout units. Not to be confused with `pxToDp`, which scales lengths of the
+ * design to the width of the screen.
+ */
+export const px2dp = (screenPixels: number): number => screenPixels / device.pixelRatio;
 
 export const dp2px = (units: number): number => units * device.pixelRatio;
 
-const sizes: Record<string, number> = { sm: 2.5, md: 5, lg: 20 };
+const blankSizes: Record<string, number> = { sm: 2.5, md: 5, lg: 20 };
 
-/** A row with vertical margins. */
+/** A row with blank space above and below it. `size`: height of each space, or a key of `blankSizes`. */
 export const WindBlank = ({ size = 'md', children }: { size?: string | number; children?: ReactNode }) => {
-  const margin = sizes[size] ?? toNumberOrZero(size);
+  const margin = blankSizes[size] ?? toNumberOrZero(size);
   return (
     <View
       style={{
@@ -48,7 +51,7 @@ interface BoxProps {
   topRadius?: boolean;
   bottomRadius?: boolean;
   hasBorder?: boolean;
-  /** Despite its name, the color of the border. */
+  /** The color of the border. */
   shadowColor?: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
@@ -56,7 +59,7 @@ interface BoxProps {
 
 const noBorder = { width: 0, color: 'transparent' };
 
-/** A box with a border. Sides without rounded corners have no border, so that boxes can be stacked. */
+/** A box with a border, and without a shadow despite its name. Sides without rounded corners have no border, so that boxes can be stacked. */
 export const ShadowRadiusBox = ({
   topRadius,
   bottomRadius,

@@ -1,6 +1,12 @@
-// Spare: questions in sheets. They belong to the interface of the components, but no page uses them at present: pages call
-// `showQuestion` with a sheet instead. Parameters such as `_theme` are ignored, as sheets always use the current theme and language.
-// Of the `snapPoints`, which are heights of the sheet, only the first one counts.
+// Spare: questions in sheets. They are part of the component library, but no page uses them at present.
+//
+// Three of them ask the user to confirm something, and show the same `CommonAlertPage`:
+// - `commonAlertShow`: opens immediately, and calls functions
+// - `CommonAlertSheet`: emits "1" or "0", and nothing if the user drags the sheet down
+// - `useConfirmSheet`: emits true or false, which is also the answer if the user drags the sheet down
+//
+// Parameters such as `_theme` are ignored, as sheets always use the current theme and language. Of the `snapPoints`, which are heights
+// of the sheet, only the first one counts.
 
 import { type ReactNode, useState } from 'react';
 import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
@@ -21,7 +27,10 @@ interface CommonAlert {
   confirmTitle?: string;
   cancelAction?: () => void;
   confirmActon?: () => void;
-  /** Shows only one button, with `confirmTitle`. It calls `cancelAction`, or `confirmActon` if that is missing. */
+  /**
+   * Shows only one button, with `confirmTitle`. As the user has no choice, it only closes the question. So it calls `cancelAction`, or
+   * `confirmActon` if that is missing.
+   */
   singleButton?: boolean;
   contentScrollable?: boolean;
 }
@@ -31,12 +40,12 @@ export const CommonAlertPage = (props: CommonAlert) => {
   const st = useStr();
   const { cancelTitle = st('button_cancel'), confirmTitle = st('trade_enter') } = props;
   const { title, content, cancelAction, confirmActon, singleButton, contentScrollable } = props;
-  const actions = singleButton
-    ? [{ text: confirmTitle, onPress: cancelAction ?? confirmActon }]
-    : [
-        { text: cancelTitle, onPress: cancelAction },
-        { text: confirmTitle, onPress: confirmActon },
-      ];
+  const onlyButton = { text: confirmTitle, onPress: cancelAction ?? confirmActon };
+  const bothButtons = [
+    { text: cancelTitle, onPress: cancelAction },
+    { text: confirmTitle, onPress: confirmActon },
+  ];
+  const actions = singleButton ? [onlyButton] : bothButtons;
   return <SingleAlertView {...{ title, content, actions }} scrollable={contentScrollable} />;
 };
 
@@ -54,7 +63,7 @@ export const destroy = () => openAlert.unsubscribe();
 
 /**
  * Shows an alert whose buttons call the given actions, and replaces the previous one. With one button, closing the alert in any
- * way counts as pressing the button. The returned observable never emits the user's answer: use the actions, or `CommonAlertSheet`.
+ * way counts as pressing the button. The returned observable emits nothing.
  */
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = noop } = options;
@@ -75,10 +84,7 @@ export const commonAlertShow = (options: CommonAlertOptions): Observable<never> 
   return EMPTY;
 };
 
-/**
- * Emits "1" if the user confirms, and "0" if not or if there is a single button. Dragging the sheet down emits nothing.
- * Each button also closes all other sheets, unlike in `commonAlertShow`.
- */
+/** Emits "1" if the user confirms, and "0" if not or if there is a single button. Each button also closes all other sheets. */
 export const CommonAlertSheet = (
   _appSheet: typeof appSheet,
   title: string,
@@ -118,7 +124,7 @@ const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<bool
     { answerIfClosed: false },
   );
 
-/** A yes-or-no question. Closing the sheet means no. */
+/** Emits true if the user confirms, and false if not. Each button also closes all other sheets. */
 export const useConfirmSheet = (options: ConfirmOptions) => useStableCallback(() => askToConfirm(options));
 
 interface Item {

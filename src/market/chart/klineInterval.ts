@@ -1,9 +1,14 @@
 import { hour } from '@/network/clock/spans';
 import { intervals } from './intervals';
 
-/** Server codes of a candle interval, for requests and for the socket. Both are equal for all intervals. */
+/**
+ * Codes by which the servers identify a candle interval. Requests and the socket are separate protocols with a code each, although
+ * both use the same ones at present.
+ */
 export interface IntervalCodes {
+  /** In requests. */
   rest: string;
+  /** In subscriptions of the socket. */
   ws: string;
 }
 
@@ -15,11 +20,14 @@ for (const [interval, { candles }] of Object.entries(intervals))
     lengths.set(candles.code, candles.length);
   }
 
-/** Returns the server codes of an `Interval`, or of one of these codes itself. Throws without candles, as for `Interval.year`. */
-export const toKlineInterval = (value: string, kind: keyof IntervalCodes = 'rest'): IntervalCodes => {
+/**
+ * Returns the server codes of an `Interval`. `value` can also be one of the codes, of the given protocol. Throws without candles, as
+ * for `Interval.year`.
+ */
+export const toKlineInterval = (value: string, protocol: keyof IntervalCodes = 'rest'): IntervalCodes => {
   const codes =
     codesByInterval.get(value) ??
-    [...codesByInterval.values()].find((candidate) => candidate[kind] === value);
+    [...codesByInterval.values()].find((candidate) => candidate[protocol] === value);
   if (!codes) throw new Error(`No candles are known by "${value}"`);
   return codes;
 };

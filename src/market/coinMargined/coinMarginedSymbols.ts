@@ -3,15 +3,15 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dollarMarginCoins } from '@/market/pair/futuresModeOf';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
-// Bitcoin has two perpetuals: "BTC.PERP/USDT" with a margin in dollars, and "USDT.PERP/BTC" with a margin in bitcoin.
+// Kinds of perpetuals, by the coin of their margin:
+// - dollar-margined: "BTC.PERP/USDT"
+// - coin-margined (CM): "USDT.PERP/BTC", the same market with a margin in bitcoin. Stored keys can also be "BTC.PERP/USDT_CM".
+// - coin by coin: "ETH.PERP/BTC", a pair of two coins, which only exists with a margin in a coin
 
-/** Suffix of a stored key that selects the coin-margined perpetual: "BTC.PERP/USDT_CM" means "USDT.PERP/BTC". */
+/** Suffix of a stored key that selects the coin-margined perpetual. */
 export const coinMarginedSuffix = '_CM';
 
-/**
- * Whether the margin of a futures pair is a coin, as for "USDT.PERP/BTC" and "BTC.PERP/USDT_CM". Unlike
- * `SymbolUtils.isFuturesCMSymbol`, also returns true for pairs of two coins, such as "ETH.PERP/BTC".
- */
+/** Whether a futures pair is coin-margined or coin by coin. `SymbolUtils.isFuturesCMSymbol` excludes the latter. */
 export const isCMOrCoinByCoinSymbol = (symbol: string): boolean => {
   if (symbol.endsWith(coinMarginedSuffix)) return true;
   const [base = '', quote = ''] = symbol.split('/');
@@ -25,12 +25,12 @@ export const transToCMSymbol = (symbol: ExchangeSymbol): ExchangeSymbol | undefi
   return inverted && SymbolUtils.isFuturesCMSymbol(inverted) ? inverted : undefined;
 };
 
-/** Finds the futures pair of a stored key, whether its margin is in dollars or in a coin. Undefined if the pair is unknown. */
-export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefined => {
-  const hasCoinMarginedSuffix = text.endsWith(coinMarginedSuffix);
-  const key = hasCoinMarginedSuffix ? text.slice(0, -coinMarginedSuffix.length) : text;
-  const symbol = SymbolDataProvider.getSymbol(key);
-  // "USDT.PERP/BTC_CM" already names the coin-margined pair, and "ETH.PERP/BTC" exists with one kind of margin only.
-  if (!symbol || !hasCoinMarginedSuffix || isCMOrCoinByCoinSymbol(key)) return symbol;
-  return transToCMSymbol(symbol);
+/** Finds the futures pair of a stored key, which can be of any kind. Undefined if the pair is unknown. */
+export const symbolTransToCMSymbolInfo = (key: string): ExchangeSymbol | undefined => {
+  if (!key.endsWith(coinMarginedSuffix)) return SymbolDataProvider.getSymbol(key);
+  const pairKey = key.slice(0, -coinMarginedSuffix.length);
+  const pair = SymbolDataProvider.getSymbol(pairKey);
+  const isDollarMargined = !isCMOrCoinByCoinSymbol(pairKey);
+  // The suffix only changes dollar-margined pairs. All others already have a margin in a coin.
+  return pair && isDollarMargined ? transToCMSymbol(pair) : pair;
 };

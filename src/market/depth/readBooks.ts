@@ -19,6 +19,27 @@ const countLevels = (known: OrderBookLevel[], levels: unknown, direction: Direct
   return counts;
 };
 
+type LevelCounts = ReturnType<typeof countLevels>;
+
+/**
+ * Changes can still arrive before the first complete book after a request. Unlike them, the complete book removes no levels, and has
+ * levels on each side that had any. Its length proves nothing, as it can be shorter than the known book.
+ */
+const isFirstCompleteSide = ({ known, nonEmpty, removed }: LevelCounts) => {
+  const hasExpectedLevels = nonEmpty > 0 || known === 0;
+  return removed === 0 && hasExpectedLevels;
+};
+
+/**
+ * A complete book repeats most known levels, and lacks few. Changes contain only a few levels, so they lack most of the known ones,
+ * and repeat hardly any.
+ */
+const isLaterCompleteSide = ({ known, nonEmpty, unchanged }: LevelCounts) => {
+  const lacking = known - nonEmpty;
+  const repeated = unchanged;
+  return repeated >= lacking;
+};
+
 /** Guesses whether a push without `full` is a complete book or only contains changes. */
 const isProbablyComplete = (
   { bids, asks }: OrderBookPush,
@@ -26,16 +47,7 @@ const isProbablyComplete = (
   { isFirstAfterRequest }: { isFirstAfterRequest: boolean },
 ) => {
   const sides = [countLevels(book.bids, bids, -1), countLevels(book.asks, asks, 1)];
-  // Changes can still arrive before the first complete book after a request. Its length doesn't distinguish it, as it can be shorter
-  // than the known book. But unlike changes, it removes no levels, and has levels on each side that had any.
-  if (isFirstAfterRequest)
-    return sides.every(({ known, nonEmpty, removed }) => removed === 0 && (nonEmpty > 0 || known === 0));
-  // Later complete books have about as many levels as the known one, while changes have only a few.
-  return sides.every(({ known, nonEmpty, unchanged }) => {
-    const missing = known - nonEmpty;
-    // A complete book can be somewhat shorter, but repeats levels that haven't changed. Changes rarely contain such levels.
-    return missing <= unchanged;
-  });
+  return sides.every(isFirstAfterRequest ? isFirstCompleteSide : isLaterCompleteSide);
 };
 
 /** Reads pushes of the order book channel. Not all servers mark complete books with `full`. */

@@ -23,12 +23,6 @@ interface Options {
 }
 
 /**
- * Replaces the depth of a cached book, for which the requested number of levels is unknown. With the minimum of 1,
- * `completePriceGroups` assumes that the server has more levels than the book.
- */
-const unknownDepth = 1;
-
-/**
  * Returns a pair's live order book while focused, starting with the cached one. Undefined while loading. Requests only as many
  * levels as the price steps need.
  */
@@ -41,10 +35,19 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
     defer(() => {
       const socket = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
       const cached = socket.cache.getBook(base, quote);
-      // A price step can combine many levels of the book. As their number isn't known in advance, this starts with a low depth. Each
-      // book that doesn't fill all steps increases it (see below), which requests the book again. One level more than the limit
-      // shows that the last step is complete.
+      // Number of levels to request. A price step can combine many of them, but their number isn't known in advance. So this starts
+      // low, and `groupByTickSize` raises it until the book fills all steps. Each change requests the book again.
+      // One level more than the limit shows that the last step is complete.
       const requestedDepth = new BehaviorSubject(tickSize ? limit + 1 : limit);
+      const groupByTickSize = (book: OrderBook, step: number, depth: number) => {
+        const { book: groupedBook, neededDepth } = completePriceGroups(book, {
+          limit,
+          tickSize: step,
+          depth,
+        });
+        if (neededDepth > requestedDepth.value) requestedDepth.next(neededDepth);
+        return groupedBook;
+      };
       return requestedDepth.pipe(
         switchMap((depth) =>
           socket.bookUpdates({ market, base, quote, limit: depth }).pipe(
@@ -54,17 +57,13 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
             map((book) => ({ book, depth })),
           ),
         ),
-        startWith(...(cached && !cached.isBroken ? [{ book: cached, depth: unknownDepth }] : [])),
+        // A book with fewer levels than its depth counts as complete. The depth of a cached book is unknown, so 1 prevents this.
+        startWith(...(cached && !cached.isBroken ? [{ book: cached, depth: 1 }] : [])),
         map(({ book, depth }) => {
           const displayed = isInverted ? invertBook(book) : book;
-          if (!tickSize) return mapToOrderBookArrayWithGroup(displayed, undefined, limit);
-          const { book: groupedBook, neededDepth } = completePriceGroups(displayed, {
-            limit,
-            tickSize,
-            depth,
-          });
-          if (neededDepth > requestedDepth.value) requestedDepth.next(neededDepth);
-          return groupedBook;
+          return tickSize
+            ? groupByTickSize(displayed, tickSize, depth)
+            : mapToOrderBookArrayWithGroup(displayed, undefined, limit);
         }),
       );
     }),

@@ -139,14 +139,16 @@ test('selecting a perpetual changes the pair of the futures pages', () => {
   expect(stored('spot')).toBeUndefined();
 });
 
+const { normal, coin_m } = GridFuturesMode;
 test.each([
-  ['SOL.PERP/USDT', 'SOL.PERP/USDT', 'usdtTab', GridFuturesMode.normal],
-  ['USDT.PERP/BTC', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
-  ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
-  // This perpetual always has a margin in BTC, so "_CM" selects no other one. Its mode is `normal`, as it trades ETH: `coin_m` is
-  // for perpetuals that trade the coin of their margin.
-  ['ETH.PERP/BTC', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
-  ['ETH.PERP/BTC_CM', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
+  // Margin in USDT.
+  ['SOL.PERP/USDT', 'SOL.PERP/USDT', 'usdtTab', normal],
+  // Trades bitcoin with a margin in bitcoin. Its key can also be that of the USDT-margined pair with the suffix "_CM".
+  ['USDT.PERP/BTC', 'USDT.PERP/BTC', 'coinTab', coin_m],
+  ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', coin_m],
+  // Trades ether with a margin in bitcoin. `coin_m` requires that both are the same coin.
+  ['ETH.PERP/BTC', 'ETH.PERP/BTC', 'coinTab', normal],
+  ['ETH.PERP/BTC_CM', 'ETH.PERP/BTC', 'coinTab', normal],
 ] as const)('%s selects %s, and updates the last pair of the %s', (text, symbol, tab, mode) => {
   const events: unknown[] = [];
   const subscription = DataSubject.shared.subscribe((event) => events.push(event));
@@ -154,12 +156,14 @@ test.each([
   subscription.unsubscribe();
   expect(selected()).toEqual({ ...defaults, futures: symbol, [tab]: symbol });
   expect([stored('futures'), stored(tab)]).toEqual([text, text]);
-  const selection = FBSelectedSymbol.getGFSymbolInfo();
-  expect(selection).toMatchObject({ symbolInfo: { symbol }, mode });
-  // The key of the selected pair leads back to the same pair.
-  const ownText = selection && symbolInfoTransToCMSymbolString(selection.symbolInfo);
-  expect(symbolTransToCMSymbolInfo(ownText ?? '')).toBe(selection?.symbolInfo);
+  const pairForGridBots = FBSelectedSymbol.getGFSymbolInfo();
+  expect(pairForGridBots).toMatchObject({ symbolInfo: { symbol }, mode });
   expect(events).toMatchObject([{ type: 'type_future_pair_changed', data: { symbol } }]);
+});
+
+test.each(futures.symbols)('finds $symbol by its key', (pair) => {
+  const key = symbolInfoTransToCMSymbolString(pair);
+  expect(symbolTransToCMSymbolInfo(key)).toBe(pair);
 });
 
 test('an unknown futures pair selects the default one, and does not change the tabs', () => {
@@ -169,14 +173,15 @@ test('an unknown futures pair selects the default one, and does not change the t
 });
 
 test('the selected futures pair can be taken from a tab, and is restored after a restart', () => {
+  const selectPairOf = (tab: 'coinTab' | 'usdtTab') =>
+    syncFutureTabSymbolInfoToBotFutureSymbolInfo(tab === 'coinTab');
   changeFutureSymbolInfo('SOL.PERP/USDT');
-  // `true`: from the tab of coin-margined pairs.
-  syncFutureTabSymbolInfoToBotFutureSymbolInfo(true);
+  selectPairOf('coinTab');
   expect(selected().futures).toBe('USDT.PERP/BTC');
   expect(stored('futures')).toBe('USDT.PERP/BTC_CM');
   start();
   expect(selected().futures).toBe('USDT.PERP/BTC');
-  syncFutureTabSymbolInfoToBotFutureSymbolInfo(false);
+  selectPairOf('usdtTab');
   expect([selected().futures, stored('futures')]).toEqual(['SOL.PERP/USDT', 'SOL.PERP/USDT']);
 });
 

@@ -1,4 +1,4 @@
-// Spare: part of this area's interface, but no page uses it at present.
+// Spare: the app monitors no stream at present. To monitor one, call `onPush` for each of its messages.
 
 import { Subscription } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
@@ -79,21 +79,16 @@ export class WSMonitor<Payload = unknown> {
   initTime?: number;
   pushCount = 0;
   timeToFirstData?: number;
+
   wsLastPushTime?: number;
   /** Milliseconds between two pushes. Reported as `…WSInterval`. */
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
 
-  /**
-   * Time of the last push before an outage, which is a gap of more than a minute (`longestPause`). Without an outage, time of the
-   * last push.
-   */
+  // These fields make outages (gaps of over a minute) visible in averages: after an outage, all intervals start before it.
+  /** Time of the last push, or of the last one before the outage. */
   preLastPushTime?: number;
-  /**
-   * Milliseconds from `preLastPushTime` to each push. Reported as `…PushInterval`. Differs from `wsPushIntervals` after an outage,
-   * which all later intervals include until `reset`: pushes after 0, 120 and 125 seconds result in 120 and 125 here, and in 120 and 5
-   * there.
-   */
+  /** Milliseconds from `preLastPushTime` to each push. Reported as `…PushInterval`. */
   prePushIntervals: number[] = [];
   maxPushInterval = 0;
 

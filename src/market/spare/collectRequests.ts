@@ -1,4 +1,4 @@
-// Spare: requests for `SnarlowManager`, which no page uses at present.
+// Spare: the servers support these requests for favourites ("collects"), but no page sends them at present.
 
 import { map } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';

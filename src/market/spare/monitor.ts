@@ -1,4 +1,4 @@
-// Spare, like `WSMonitor`, which calls these helpers.
+// Spare: helpers of `WSMonitor`. The app monitors no stream at present.
 
 import { map, type Observable, Subject } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
@@ -51,7 +51,7 @@ export interface PushStats {
   p90WSInterval: number;
   p99WSInterval: number;
 
-  // The same, but after a gap of more than a minute, all later pushes are measured from the last push before that gap
+  // The same, but with outages (gaps of over a minute) visible in averages: after an outage, all intervals start before it
   avgPushInterval: number;
   maxPushInterval: number;
   p90PushInterval: number;

@@ -19,14 +19,16 @@ export const setChangeZone = (zone: ChangeZone) => {
   zone$.next(zone);
 };
 
-/** UTC offset of the selected time zone in seconds. Undefined for 24-hour changes. */
+/** UTC offset of the selected time zone in seconds, for the server. Undefined for 24-hour changes. */
 export const getTickerTimeZone = (): number | undefined =>
   ({ last24h: undefined, utc: 0, local: new Date().getTimezoneOffset() * -60 })[zone$.value];
 
-/** Codes by which `RequestOpenPrice` distinguishes the zones. */
 const zoneCodes = { last24h: undefined, utc: 0, local: 1 };
 
-/** Emits the code of the selected zone. Unlike `getTickerTimeZone`, this is no offset. */
+/**
+ * Emits a code of the selected time zone, with which the app finds the last midnight. Unlike the offset of `getTickerTimeZone`, it
+ * stays valid when daylight saving time begins or ends.
+ */
 export const getTickerTimeZone$ = () => zone$.pipe(map((zone) => zoneCodes[zone]));
 
 const subscribeToZone = (listener: () => void) => {

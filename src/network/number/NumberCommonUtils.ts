@@ -3,37 +3,37 @@ import { formatNumber } from './formatNumber';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 
-const round = (value: Numeric, precision?: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+const round = (
+  value: Numeric,
+  precision?: number,
+  rounding: Rounding = SafeDecimal.ROUND_DOWN,
+): SafeDecimal =>
   precision === undefined
     ? new SafeDecimal(value)
     : new SafeDecimal(value).toDecimalPlaces(precision, rounding);
 
-const fixed = (value: Numeric, precision: number, rounding: Rounding = SafeDecimal.ROUND_DOWN) =>
+/** Text with exactly `precision` decimals: "12.50". */
+const toPaddedText = (value: Numeric, precision: number, rounding?: Rounding): string =>
   round(value, precision, rounding).toFixed(precision);
 
-/** Returns at most `precision` decimals, without trailing zeros. */
-const effectiveDecimal = (value: Numeric, precision?: number, rounding?: Rounding) =>
+/** Text with at most `precision` decimals, without trailing zeros: "12.5". */
+const toTrimmedText = (value: Numeric, precision?: number, rounding?: Rounding): string =>
   round(value, precision, rounding).toFixed();
 
-/**
- * Rounds numbers and converts them to plain text. The default rounding mode truncates. Some functions do the same under two names:
- * `formatterDecimal` and `toDecimalPlaces`, or `toFix` and `getFormatValueString`. Prefer the first ones.
- */
+/** Rounds numbers and converts them to text. The default rounding mode truncates. */
 export const NumberCommonUtils = {
-  /** Returns a number for further calculations, with at most `precision` decimals. */
+  // Numbers for further calculations:
   formatterDecimal: round,
-  /** As text, for forms and requests. Missing values stay empty, as 0 would be a valid price. */
-  formatterDecimalToStr: (value: Numeric | null | undefined, precision?: number, rounding?: Rounding) =>
-    value === null || value === undefined || value === '' ? '' : effectiveDecimal(value, precision, rounding),
-  /** As text with exactly `precision` decimals. */
-  toFix: fixed,
-  /** Same as `formatterDecimal`, but always truncates. */
   toDecimalPlaces: (value: Numeric, precision: number) => round(value, precision),
-  effectiveDecimal,
-  /** Same as `toFix`, but always truncates. */
-  getFormatValueString: (value: Numeric, precision: number) => fixed(value, precision),
-  /** Returns all decimals, also of prices such as 0.0000000012. */
-  toNormalPrice: (value: Numeric) => effectiveDecimal(value),
+
+  // Texts:
+  toFix: toPaddedText,
+  getFormatValueString: (value: Numeric, precision: number) => toPaddedText(value, precision),
+  effectiveDecimal: toTrimmedText,
+  toNormalPrice: (value: Numeric) => toTrimmedText(value),
+  /** For forms and requests. Missing values stay empty, as 0 would be a valid price. */
+  formatterDecimalToStr: (value: Numeric | null | undefined, precision?: number, rounding?: Rounding) =>
+    value === null || value === undefined || value === '' ? '' : toTrimmedText(value, precision, rounding),
 
   /** Formats a value in percent (12.5 is 12.50%) in the app's language. Rounds half up. `isTrimmed` omits trailing zeros. */
   toPercent: (value: Numeric, isSigned = false, isTrimmed = false, places = 2): string => {

@@ -68,9 +68,8 @@ const shortText = (value: number, locale: string, pad: NumOptions['pad']) => {
 const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
   from ? withSubscriptZeros(text, from === true ? undefined : from) : text;
 
-/** Writes 12.5 dollars as 12.50, unless `pad` is set, even to `false`. */
-const withTwoDecimals = (plain: string, { of = '', coin = of, pad }: NumOptions) =>
-  pad === undefined && isDollar(coin) && /\.\d$/.test(plain) ? `${plain}0` : plain;
+/** Writes 12.5 as 12.50. Whole numbers stay as they are. */
+const withTwoDecimals = (plain: string) => (/\.\d$/.test(plain) ? `${plain}0` : plain);
 
 /** Removes the rounding error of calculated numbers, which would change the last digit: 67196.87999999999 is 67196.88. */
 const toExact = (value: Numeric): SafeDecimal => {
@@ -78,9 +77,10 @@ const toExact = (value: Numeric): SafeDecimal => {
   // JavaScript's numbers are exact to 15 digits, so only longer ones can contain an error.
   if (typeof value !== 'number' || !(exact.precision() > 15)) return exact;
   const rounded = exact.toSignificantDigits(15, SafeDecimal.ROUND_HALF_UP);
-  // `precision` doesn't count zeros at the end. If the value had an error, rounding leaves many of them: 67196.8800000000 has only
-  // 7 digits. A value that really is that long, such as 1 / 3, still has 15 digits, and isn't rounded.
-  return rounded.precision() < 14 ? rounded : exact;
+  // Rounding turns an error into zeros at the end, which `precision` doesn't count: 67196.8800000000 has 7 digits. Values that
+  // really are that long, such as 1 / 3, keep all 15.
+  const hadError = rounded.precision() < 14;
+  return hadError ? rounded : exact;
 };
 
 /** `text`: the formatted value without its sign. Values that are rounded to 0 have none, negative percentages always. */
@@ -93,22 +93,22 @@ const signOf = (value: SafeDecimal, text: string, { sign = 'auto', style }: NumO
 
 /** Formats a number in a language. Unknown values read "--". */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
-  const { rounding = 'down', style, pad = false, grouping = true, coin } = options;
-  /** Decimals that the caller has asked for. */
-  const maxPlaces = options.precision ?? options.maximumFractionDigits;
+  const { rounding = 'down', style, pad, grouping = true, coin } = options;
+  const requestedPrecision = options.precision ?? options.maximumFractionDigits;
+  const isDollarAmount = isDollar(coin ?? options.of ?? '');
   const known = toExact(value ?? Number.NaN);
   // Division by 0 makes a value unknown, too.
   if (!known.isFinite()) return '--';
   const exact = style === 'percent' ? known.times(100) : known;
-  const places = maxPlaces ?? (pad ? maxDecimalsOf(exact) : 'default');
-  const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
+  const precision = requestedPrecision ?? (pad ? maxDecimalsOf(exact) : 'default');
+  const rounded = precision === 'default' ? exact : exact.toDecimalPlaces(precision, roundings[rounding]);
   const size = rounded.abs();
-  const writeAll = () => {
-    const plain = size.toFixed(pad && typeof maxPlaces === 'number' ? maxPlaces : undefined);
-    // `withTwoDecimals` needs the original `options`, in which an undefined `pad` differs from `false`.
-    const digits = withZeros(withTwoDecimals(plain, options), options.subscriptZeros);
-    return localNumber(digits, locale, { isGrouped: grouping });
+  const toPlainText = () => {
+    if (pad && typeof requestedPrecision === 'number') return size.toFixed(requestedPrecision);
+    return pad === undefined && isDollarAmount ? withTwoDecimals(size.toFixed()) : size.toFixed();
   };
+  const writeAll = () =>
+    localNumber(withZeros(toPlainText(), options.subscriptZeros), locale, { isGrouped: grouping });
   const text = options.short ? shortText(size.toNumber(), locale, pad) : writeAll();
   const unit = (style === 'percent' ? percentSign(locale) : '') + (coin ? ` ${coin}` : '');
   // In right-to-left languages, sign and unit would otherwise switch sides.

@@ -3,6 +3,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord, toText } from '@/network/values';
 import { HttpError } from '@/platform/connection/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
+import { isOutcomeUnknown } from './isOutcomeUnknown';
 
 /** Errors raised by the network layer itself. */
 export enum TradeHttpErrorCode {
@@ -43,39 +44,26 @@ const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
 /** Excludes HTML pages of firewalls, which start with "<", and incomplete JSON, which may contain secrets. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
-/**
- * Codes by which services reject a request, such as 50020299 for a balance that is too low. They are listed because the code or the
- * HTTP status of such a response looks like a server failure, after which the outcome would be unknown.
- */
-const rejections = new Set<unknown>([
-  50001300, 50020299, 50321498, -2010, -2011, -2020, -2022, -3002, -3004, -3006, -20002, -30002, -30003,
-  -30004,
-]);
-/** Codes of seven or eight digits start with an HTTP status. 4xx means rejected, except for 408, a timeout. */
-const isRejectionCode = (code: unknown) => rejections.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
-
-/** Timeouts of a proxy: the service may still have processed the request. */
-const proxyTimeouts = new Set([408, 499]);
-/** Whether a request was rejected before anything was changed, by the service, its gateway or a firewall. */
-export const isRejectedStatus = (status: number): boolean =>
-  status >= 400 && status < 500 && !proxyTimeouts.has(status);
-
 /** Undefined if the response is neither a text nor an object. `ownMessage` is used if it contains no message. */
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
   const { status, data } = reply;
   if (typeof data === 'string')
     return {
       ...generateError(status, isMessage(data) ? data : ownMessage),
-      ...(!isRejectedStatus(status) && { isUnknown: true }),
+      ...(isOutcomeUnknown(reply, status) && { isUnknown: true }),
       ...pauseOf(reply),
     };
   if (!isRecord(data)) return undefined;
   // Responses without a code come from a gateway: use its HTTP status.
   const code = toCode(data.code ?? status);
   const message = data.message ?? ownMessage;
-  // The code of the service is more reliable than the HTTP status of its gateway.
-  const isUnknown = (status >= 500 || proxyTimeouts.has(status)) && !isRejectionCode(code);
-  return { ...data, code, message, ...(isUnknown && { isUnknown }), ...pauseOf(reply) } as ErrorRecord;
+  return {
+    ...data,
+    code,
+    message,
+    ...(isOutcomeUnknown(reply, code) && { isUnknown: true }),
+    ...pauseOf(reply),
+  } as ErrorRecord;
 };
 
 /** Responses that contain an error code are thrown as they are: see `requireSuccessfulReply`. */
@@ -98,10 +86,10 @@ const normalise = (error: unknown): ErrorRecord => {
   if (!isRecord(error)) return unknownError(typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;
   const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
-  // Errors of the app itself, and records that were converted before, have a code.
+  // Errors of the app itself, and records that were converted before, have a code, and `isUnknown` if it applies.
   const isConvertedOrOwn = !(error instanceof HttpError) && code !== undefined;
-  // Other errors don't show whether the server has processed the request.
-  const isUnknown = !isConvertedOrOwn || error.isUnknown === true;
+  // Other errors, such as a lost connection, don't show whether the server has processed the request.
+  const isUnknown = isConvertedOrOwn ? error.isUnknown === true : true;
   return {
     ...generateError(
       toCode(code),
@@ -126,9 +114,11 @@ export const ErrorGenerate = {
     const record = ErrorGenerate.formatterError(error);
     const response = error instanceof HttpError ? error.response : undefined;
     const isRateLimited = response?.status === 429;
-    // Gateways and firewalls respond with a text, or without a code. `record.code` is then the HTTP status, such as 403.
-    const isFromGateway = record.code === 403 || typeof response?.data === 'string';
-    return isRateLimited || isFromGateway ? { ...record, isUnknown: true } : record;
+    // Firewalls block requests with status 403. Other statuses, such as 404, can come from the service itself.
+    const isBlocked = record.code === 403;
+    // Services respond with objects, gateways and firewalls often with a text.
+    const isText = typeof response?.data === 'string';
+    return isRateLimited || isBlocked || isText ? { ...record, isUnknown: true } : record;
   },
 };
 

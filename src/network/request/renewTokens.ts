@@ -28,22 +28,31 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
  */
 export const renewTokens = (rejected: TradingTokens, options: RequestOptions, rejection: ErrorRecord) => {
   const session = getSessionNumber();
+  const isSameUser = () => session === getSessionNumber();
   const { discardTradingTokens, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
+  const { awsToken: rejectedAccessToken } = rejected;
+
+  /** Emits whether there is another access token than the rejected one. */
+  const replaceAccessToken = (currentToken: string | undefined) => {
+    // `findAccessToken` has already replaced the token if it had expired. Otherwise another device may have ended the session, and
+    // renewing the token fails then.
+    const isReplaced = currentToken !== rejectedAccessToken;
+    const newToken$ = isReplaced || !renewAccessToken ? of(currentToken) : renewAccessToken();
+    return newToken$.pipe(map((newToken) => newToken !== rejectedAccessToken));
+  };
+
   return clockCorrected$.pipe(
     switchMap(findAccessToken),
-    switchMap((accessToken) => {
-      if (needsTradingToken(options) && discardTradingTokens && session === getSessionNumber()) {
-        // Without a cached trading token, the repeated request gets a new one. The access token needn't change.
+    switchMap((currentToken) => {
+      if (needsTradingToken(options) && discardTradingTokens && isSameUser()) {
+        // Without cached trading tokens, the repeated request gets new ones. The access token needn't change.
         discardTradingTokens(rejected);
-        return of(undefined);
+        return of(true);
       }
-      // `findAccessToken` replaces expired tokens. If it returns the rejected one, that hasn't expired: another device may have
-      // ended the session, and renewing the token fails then.
-      return accessToken === rejected.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
+      return replaceAccessToken(currentToken);
     }),
-    map((newAccessToken) => {
-      // Don't send the request with the token of another user, or with the rejected one again.
-      if (session !== getSessionNumber() || newAccessToken === rejected.awsToken) throw rejection;
+    map((hasNewToken) => {
+      if (!hasNewToken || !isSameUser()) throw rejection;
     }),
     catchError(() => throwError(() => rejection)),
   );

@@ -1,5 +1,5 @@
-// Spare: older functions for requests. The app no longer uses them, but they belong to the interface of the network layer. New code
-// uses `Network`.
+// Spare: the older interface of the network layer. No page uses it at present, but its functions and their names have to stay. New
+// code uses `Network`.
 
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -72,18 +72,22 @@ const requestWithTradingToken =
     );
 
 /** Adds parameters to the query of a URL. Omits those without a value. */
-const buildUrlWithCommonParams = (url: string, params?: Params): string => httpClient.getUri({ url, params });
+const addToQuery = (url: string, params?: Params): string => httpClient.getUri({ url, params });
 
-const createGetRequestObservableV2 = requestWholeBody('GET');
+const getWholeBody = requestWholeBody('GET');
 
 /** Older functions for requests. Each request is sent once, without automatic retries. */
 export const ObservableUtils = {
-  post: requestWithAccessToken('POST', ''),
-  postV2: requestWithAccessToken('POST', 'Bearer '),
+  // With the access token as it is:
   get: requestWithAccessToken('GET', ''),
+  post: requestWithAccessToken('POST', ''),
+
+  // With "Bearer" before the access token:
   getV2: requestWithAccessToken('GET', 'Bearer '),
+  postV2: requestWithAccessToken('POST', 'Bearer '),
   delete: requestWithAccessToken('DELETE', 'Bearer '),
 
+  // With the trading token:
   postWithTradeAuthV3: requestWithTradingToken('POST', AuthType.Spot),
   getWithTradeAuthV3: requestWithTradingToken('GET', AuthType.Spot),
   getWithAccessAndSpotAuth: requestWithTradingToken('GET', AuthType.AccessAndSpot),
@@ -95,20 +99,19 @@ export const ObservableUtils = {
       switchMap((authorized) => send({ method: 'POST', url, data, ...createRequestConfig(url, authorized) })),
     ),
 
-  createPostRequestObservable: requestWholeBody('POST'),
-  createGetRequestObservableV2,
+  // These emit the whole body of the response:
   createGetRequestObservable: <T>(url: string, headers?: Headers, convert?: (body: unknown) => T) =>
-    createGetRequestObservableV2(url, headers, undefined, convert),
+    getWholeBody(url, headers, undefined, convert),
+  createGetRequestObservableV2: getWholeBody,
+  createPostRequestObservable: requestWholeBody('POST'),
   createPutRequestObservable: requestWholeBody('PUT'),
   createPatchRequestObservable: requestWholeBody('PATCH'),
   createDeleteRequestObservableV2: requestWholeBody('DELETE'),
 
-  /** Also adds the parameters that all requests have in common. Despite its name, `buildUrlWithCommonParams` doesn't. */
+  /** Callers pass the parameters that all requests have in common. */
+  buildUrlWithCommonParams: addToQuery,
+  /** Adds the common parameters itself. */
   _buildUrlWithParam: (url: string, params?: Params) =>
-    buildUrlWithCommonParams(url, {
-      ...getTradeDependencyInstance().getRunTimeHost().commonParam,
-      ...params,
-    }),
-  buildUrlWithCommonParams,
+    addToQuery(url, { ...getTradeDependencyInstance().getRunTimeHost().commonParam, ...params }),
   getCDN: Network.getCDN,
 };

@@ -1,4 +1,5 @@
 import { minute } from '@/network/clock/spans';
+import { PingResponses } from './PingResponses';
 
 /** Milliseconds without a message before a ping is sent. Busy markets send messages every second. */
 const pingDelay = 2000;
@@ -11,8 +12,6 @@ const maxCheckGap = 10_000;
 const checkInterval = 1000;
 /** Milliseconds of messages without a pause after which silence is unusual, even if the server never responds to pings. */
 const minActivity = 10_000;
-/** Number of connections in a row that may time out before the app no longer expects the server to respond to pings. */
-const maxTimeouts = 3;
 
 interface Owner {
   /** Sends a ping. Returns whether the server should respond. */
@@ -42,16 +41,7 @@ export class SilenceWatch {
   private isResponsePending = false;
   /** Start of the current period without pauses. */
   private activeSince = 0;
-  /**
-   * How many more timeouts are allowed before the server is no longer expected to respond to pings. Starts at 0, as a new server
-   * may never respond. Each response sets it to `maxTimeouts`. Kept when reconnecting.
-   */
-  private timeoutsLeft = 0;
-  /**
-   * Set if the server has left a ping on this connection without a response. From then on, no message counts as a response, even if
-   * one happens to arrive soon after a ping.
-   */
-  private hasIgnoredPing = false;
+  private readonly pingResponses = new PingResponses();
 
   constructor(
     private readonly owner: Owner,
@@ -65,7 +55,7 @@ export class SilenceWatch {
     this.lastCheckAt = this.lastMessageAt;
     this.lastPingAt = this.lastMessageAt;
     this.activeSince = this.lastMessageAt;
-    this.hasIgnoredPing = false;
+    this.pingResponses.onConnect();
     this.timer = setInterval(() => this.check(Date.now()), checkInterval);
   }
 
@@ -77,25 +67,22 @@ export class SilenceWatch {
   onMessage() {
     const time = Date.now();
     // Only a message after a silence can be the response to a ping: busy servers send messages anyway.
-    if (this.isResponsePending && this.lastPingAt - this.lastMessageAt >= pingDelay)
-      this.rateResponse(time - this.lastPingAt);
-    if (time - this.lastMessageAt >= pingDelay) this.activeSince = time;
+    const wasSilentBeforePing = this.lastPingAt - this.lastMessageAt >= pingDelay;
+    if (this.isResponsePending && wasSilentBeforePing) {
+      // The server would have sent a late message without the ping, too.
+      if (time - this.lastPingAt > shortTimeout) this.pingResponses.onIgnoredPing();
+      else this.pingResponses.onResponse();
+    }
+    const isAfterPause = time - this.lastMessageAt >= pingDelay;
+    if (isAfterPause) this.activeSince = time;
     this.lastMessageAt = time;
     this.isResponsePending = false;
   }
 
-  /** Decides whether the first message after a ping was the response to it. `responseTime`: milliseconds since the ping. */
-  private rateResponse(responseTime: number) {
-    // A late message is probably no response to the ping: the server would have sent it anyway.
-    if (responseTime > shortTimeout) this.hasIgnoredPing = true;
-    this.timeoutsLeft = this.hasIgnoredPing ? 0 : maxTimeouts;
-  }
-
   /** Whether silence is unusual for this server. */
   private get isSilenceUnusual() {
-    const respondsToPings = this.timeoutsLeft > 0;
     const wasJustBusy = this.lastMessageAt - this.activeSince >= minActivity;
-    return respondsToPings || wasJustBusy;
+    return this.pingResponses.areExpected || wasJustBusy;
   }
 
   private check(time: number) {
@@ -106,7 +93,7 @@ export class SilenceWatch {
     const hasTimedOut = this.isResponsePending && time - this.lastPingAt >= timeout;
     if (hasSlept || hasTimedOut) {
       // If the device has slept, the missing response says nothing about the server.
-      if (!hasSlept && this.timeoutsLeft) this.timeoutsLeft -= 1;
+      if (!hasSlept) this.pingResponses.onTimeout();
       this.owner.onNoResponse();
       return;
     }

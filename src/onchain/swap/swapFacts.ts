@@ -26,12 +26,11 @@ export interface SwapFacts extends SwapPair {
   ethPrice?: string;
   /** Whether the contract may use the paid amount. ETH needs no approval. */
   approval?: Approval;
-  /** Security of `tokenToCheck`: the received token or, if it is sold for ETH, the paid one. */
-  checkedSecurity?: TokenSecurity;
-  /** `checkedSecurity` failed to load. */
-  isSecurityFailed: boolean;
-  /** Security of the paid token, the same as `checkedSecurity` if it is sold for ETH. Undefined if ETH is paid. */
+  /** Security checks of the two tokens. ETH has none. */
   paidSecurity?: TokenSecurity;
+  receivedSecurity?: TokenSecurity;
+  /** The security check of the main token failed to load; see `mainTokenOf`. */
+  isSecurityFailed: boolean;
   /** Slippage limit in percent: the selected and the recommended one. */
   slippage?: string;
   recommendedSlippage?: string;
@@ -42,18 +41,21 @@ export interface SwapFacts extends SwapPair {
 export const isEth = ({ token_address }: Pick<WalletToken, 'token_address'>): boolean =>
   token_address === ETH_ADDRESS;
 
-/**
- * Token whose profit is shown after a swap: the bought one or, in a sale for ETH, the sold one. ETH itself has no profit, as
- * costs are counted in ETH.
- */
-export const tokenWithProfit = ({ in_token, out_token }: SwapPair): WalletToken | undefined => {
-  const token = isEth(out_token) ? in_token : out_token;
+/** The token that the user trades: the received one or, in a sale for ETH, the paid one. */
+export const mainTokenOf = ({ in_token, out_token }: SwapPair): WalletToken =>
+  isEth(out_token) ? in_token : out_token;
+
+export const mainSecurityOf = ({
+  out_token,
+  paidSecurity,
+  receivedSecurity,
+}: SwapFacts): TokenSecurity | undefined => (isEth(out_token) ? paidSecurity : receivedSecurity);
+
+/** The main token, whose profit is shown after a swap. Undefined if the swap's record is incomplete. */
+export const tokenWithProfit = (pair: SwapPair): WalletToken | undefined => {
+  const token = mainTokenOf(pair);
   return token.token_address && !isEth(token) ? token : undefined;
 };
-
-/** Token whose security has to be checked: the received one, or the one that is sold for ETH. */
-export const tokenToCheck = ({ in_token, out_token }: SwapPair): WalletToken =>
-  isEth(out_token) ? in_token : out_token;
 
 /**
  * Whether this swap would retry an earlier one whose response was lost. That one may have succeeded, and used up the balance and
@@ -74,11 +76,8 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
 };
 
 /** Known taxes of the tokens' contracts on this trade, in percent. Both tokens can have one. */
-export const taxesOf = ({ out_token, checkedSecurity, paidSecurity }: SwapFacts): string[] => {
-  const taxOnSale = paidSecurity?.sell_tax_percent;
-  const taxOnPurchase = isEth(out_token) ? undefined : checkedSecurity?.buy_tax_percent;
-  return [taxOnSale, taxOnPurchase].flatMap((tax) => (isKnownNumber(tax) ? tax : []));
-};
+export const taxesOf = ({ paidSecurity, receivedSecurity }: SwapFacts): string[] =>
+  [paidSecurity?.sell_tax_percent, receivedSecurity?.buy_tax_percent].filter((tax) => isKnownNumber(tax));
 
 /** The part of an amount that remains after a tax in percent. */
 export const afterTax = (amount: Numeric, tax: Numeric) =>

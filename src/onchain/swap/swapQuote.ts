@@ -10,8 +10,13 @@ import type { RouteQuote } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 import { afterTax, type SwapPair } from './swapFacts';
 
-// A quote is the amount that the user would receive for a swap of two tokens. `useSwapRouteInfo` requests one for the form, and
-// updates it. Before the swap is sent, `requireQuoteStillValid` checks that the confirmed minimum can still be reached.
+// A quote contains two amounts of the received token:
+//
+// - `out_amount` is expected at the current price, before the taxes that the tokens' contracts take.
+// - `min_out_amount` has to arrive after these taxes. Otherwise the swap fails, and still costs the network fee.
+//
+// `useSwapRouteInfo` requests a quote for the form, and updates it. Before the swap is sent, `requireQuoteStillValid` checks that the
+// confirmed minimum can still be reached.
 
 /** Seconds for which a quote counts as current. The form then requests a new one, and an open confirmation expires. */
 export const COUNT_DOWN = 12;
@@ -36,11 +41,8 @@ const isQuoteFor = (quoteRequest: QuoteRequest, quote: RouteQuote): boolean => {
   return hasSameTokens && hasSameAmount && isComplete;
 };
 
-/**
- * Minimum amount that has to arrive after the tokens' taxes, so the slippage limit has to cover these, too. Calculated here if the
- * server has used its recommended slippage instead of the requested one.
- */
-const minReceivedOf = (
+/** Minimum amount for the requested slippage. The server may have used its recommended one for `min_out_amount`. */
+const minAmountOf = (
   { out_amount, min_out_amount, slippage }: RouteQuote,
   quoteRequest: QuoteRequest,
 ): string => {
@@ -63,7 +65,7 @@ export const swapQuote = (quoteRequest: QuoteRequest): ServerQuery<RouteQuote> =
         map((quote) => {
           if (!isQuoteFor(quoteRequest, quote)) throw new Error($st('onchain_error'));
           // The request replaces the same fields of the response, which can be missing, rounded, or for another slippage.
-          return { ...quote, ...quoteRequest, min_out_amount: minReceivedOf(quote, quoteRequest) };
+          return { ...quote, ...quoteRequest, min_out_amount: minAmountOf(quote, quoteRequest) };
         }),
       ),
   };
@@ -78,20 +80,14 @@ const maxQuoteAge = 2 * COUNT_DOWN * 1000;
 export const PRICE_OVER = 'E_PRICE_OVER';
 
 /**
- * Throws if a swap would no longer reach the confirmed minimum. Sending it would cost the network fee even then. `tax`: percent
- * that the tokens' contracts take, which quotes don't contain.
+ * Throws if a swap would no longer reach the confirmed minimum. `tax`: percent that the tokens' contracts take, which quotes don't
+ * contain.
  */
-export const requireQuoteStillValid = (
-  { quoted_at, ...quote }: RouteQuote,
-  tax: string,
-): Observable<true> => {
+export const requireQuoteStillValid = (confirmedQuote: RouteQuote, tax: string): Observable<true> => {
+  const { in_token, out_token, in_amount, slippage, quoted_at } = confirmedQuote;
   if (now() - quoted_at < maxQuoteAge) return of(true);
-  const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
   return from(swapQuote({ in_token, out_token, in_amount, slippage }).queryFn()).pipe(
-    map(({ out_amount }) => {
-      const receivedAmount = afterTax(out_amount, tax);
-      return receivedAmount.greaterThanOrEqualTo(min_out_amount);
-    }),
+    map((newQuote) => afterTax(newQuote.out_amount, tax).greaterThanOrEqualTo(confirmedQuote.min_out_amount)),
     catchError(() => of(false)),
     map((isStillValid) => {
       if (!isStillValid) throw Object.assign(new Error($st('onchain_price_over')), { code: PRICE_OVER });

@@ -10,10 +10,11 @@ import {
   canRetrySwap,
   isApproved,
   isEth,
+  mainSecurityOf,
+  mainTokenOf,
   quotedAmountsOf,
   taxesOf,
   type SwapFacts,
-  tokenToCheck,
   totalTaxOf,
   valueInUsd,
 } from './swapFacts';
@@ -79,35 +80,43 @@ const highestTaxOf = (facts: SwapFacts) => {
   };
 };
 
-/**
- * Serious risks of the two tokens. `checkedSecurity` is about the received token or, if the user sells a token for ETH, about the
- * sold one. `paidSecurity` is always about the paid token.
- */
-const findTokenWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
-  const { in_token, out_token, checkedSecurity, isSecurityFailed, paidSecurity } = facts;
-  const isPurchase = !isEth(out_token);
-  const aboutChecked = (text: string) => aboutToken(tokenToCheck(facts), text);
-  const { tax, taxedToken } = highestTaxOf(facts);
+/** Warnings about honeypots: tokens that can be bought, but not sold. */
+const findHoneypotWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  const { in_token, out_token, paidSecurity, receivedSecurity } = facts;
   return [
-    // Only purchases are prevented: users must be able to sell an unchecked token.
-    isSecurityFailed && { message: aboutChecked(st('onchain_swap_unjudged')), isDangerous: isPurchase },
-    isPurchase &&
-      checkedSecurity?.is_honeypot === true && {
-        message: st('trade_wallet_honeypot_token', { token: out_token.symbol }),
-        isDangerous: true,
-      },
-    // Also before the approval, whose fee would be lost. Not dangerous, as the check can be wrong.
+    receivedSecurity?.is_honeypot === true && {
+      message: st('trade_wallet_honeypot_token', { token: out_token.symbol }),
+      isDangerous: true,
+    },
+    // The user already owns this token, and can try to sell it, as the check can be wrong. Also shown before the approval, whose fee
+    // would be lost.
     paidSecurity?.is_honeypot === true && {
       message: aboutToken(in_token, st('onchain_risk_honeypot')),
     },
-    checkedSecurity?.is_liquidity_sufficient === false && {
-      message: aboutChecked(st('trade_wallet_token_insufficient_liquidity')),
+  ];
+};
+
+/** Serious risks of the tokens. Most are about the main token: the bought one or, in a sale for ETH, the sold one. */
+const findTokenWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  const mainSecurity = mainSecurityOf(facts);
+  const aboutMainToken = (text: string) => aboutToken(mainTokenOf(facts), text);
+  const isPurchase = !isEth(facts.out_token);
+  const { tax, taxedToken } = highestTaxOf(facts);
+  return [
+    // Only purchases are prevented: users must be able to sell an unchecked token.
+    facts.isSecurityFailed && {
+      message: aboutMainToken(st('onchain_swap_unjudged')),
+      isDangerous: isPurchase,
+    },
+    ...findHoneypotWarnings(facts, st),
+    mainSecurity?.is_liquidity_sufficient === false && {
+      message: aboutMainToken(st('trade_wallet_token_insufficient_liquidity')),
     },
     isGreater(tax, highTax) && {
       message: aboutToken(taxedToken, st('trade_wallet_trading_tax_too_high', { tax: percentText(tax) })),
     },
-    checkedSecurity?.is_open_source === false && {
-      message: aboutChecked(st('trade_wallet_not_opensource_contract')),
+    mainSecurity?.is_open_source === false && {
+      message: aboutMainToken(st('trade_wallet_not_opensource_contract')),
     },
   ];
 };
@@ -151,9 +160,8 @@ const findCostWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false
 
 /** All problems of a swap, most important first. */
 const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
-  const { out_token, quoteError, checkedSecurity } = facts;
-  const isPurchase = !isEth(out_token);
-  const isHoneypotUnknown = checkedSecurity !== undefined && checkedSecurity.is_honeypot === undefined;
+  const { out_token, quoteError, receivedSecurity } = facts;
+  const isHoneypotUnknown = receivedSecurity !== undefined && receivedSecurity.is_honeypot === undefined;
   return [
     ...findTokenWarnings(facts, st),
     isQuoteRejected(facts) && {
@@ -162,10 +170,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
     },
     ...findBalanceWarnings(facts, st),
     ...findCostWarnings(facts, st),
-    isPurchase &&
-      isHoneypotUnknown && {
-        message: st('onchain_swap_unknown_trap', { token: out_token.symbol }),
-      },
+    isHoneypotUnknown && { message: st('onchain_swap_unknown_trap', { token: out_token.symbol }) },
   ];
 };
 

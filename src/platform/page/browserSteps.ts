@@ -7,28 +7,42 @@ interface Step {
 /** Milliseconds that `returnTo` may take until the browser is back on the page. */
 const maxReturnTime = 500;
 
-/**
- * Delays the app's calls of `history.go` until the returned function is called. When the user presses the back button, the app can
- * prevent the browser's step, and go back itself by `history.go(-1)`. If it did so too early, the browser would go back twice, as it
- * counts from the page to which its own step leads.
- */
-const delayOwnSteps = () => {
-  const { history } = window;
-  // Replaces the browser's function. A call is delayed again and again while `history.go` is still this replacement.
-  history.go = (delta) => void setTimeout(() => history.go(delta));
-  // Without the replacement, `history.go` is the browser's function again.
-  const allowOwnSteps = () => void Reflect.deleteProperty(history, 'go');
-  return allowOwnSteps;
+/** The browser is changing the page, so the app's own steps have to wait: see `delayOwnSteps`. */
+let isBrowserBusy = false;
+
+const goWhenReady = (delta?: number) => {
+  setTimeout(() => {
+    if (isBrowserBusy) goWhenReady(delta);
+    else window.history.go(delta);
+  });
 };
 
-/** Returns to a page that the browser has already left, without notifying the router. */
+/**
+ * Delays the app's calls of `history.go` until the returned function is called. Example: on page 3, the user presses the back button.
+ * The app prevents the browser's step to page 2, and calls `history.go(-1)` itself. Without the delay, the browser would still be on
+ * its way to page 2, and go back from there to page 1.
+ */
+const delayOwnSteps = () => {
+  isBrowserBusy = true;
+  window.history.go = goWhenReady;
+  return () => {
+    isBrowserBusy = false;
+    // Without the replacement, `history.go` is the browser's function again.
+    Reflect.deleteProperty(window.history, 'go');
+  };
+};
+
+/** Returns to a page that the browser has already left. */
 const returnTo = ({ key }: NavigationHistoryEntry) => {
-  const blockEvent = (event: PopStateEvent) => {
+  // Called after the browser's step, and again after the step back.
+  const handleStep = (event: PopStateEvent) => {
+    // Hides both steps from the router.
     event.stopImmediatePropagation();
-    if (navigation.currentEntry?.key === key) window.removeEventListener('popstate', blockEvent, true);
+    const hasReturned = navigation.currentEntry?.key === key;
+    if (hasReturned) window.removeEventListener('popstate', handleStep, true);
     else navigation.traverseTo(key).finished?.catch(() => {});
   };
-  window.addEventListener('popstate', blockEvent, true);
+  window.addEventListener('popstate', handleStep, true);
 };
 
 /**
@@ -43,14 +57,17 @@ export const onBrowserNavigation = (listener: (step: Step) => boolean) => {
     const currentEntry = navigation.currentEntry;
     if (navigationType !== 'traverse' || !userInitiated || !currentEntry) return;
     const allowOwnSteps = delayOwnSteps();
-    const isPrevented = listener({ isBack: destination.index < currentEntry.index, key: destination.key });
-    // Browsers don't let a page cancel two steps in a row without a tap in between. The second one is undone by a step back.
-    const mustReturn = isPrevented && !event.cancelable;
-    // The app's own steps wait until the browser has finished this one, and returned if necessary.
-    setTimeout(allowOwnSteps, mustReturn ? maxReturnTime : 0);
-    if (!isPrevented) return;
-    if (event.cancelable) event.preventDefault();
-    else if (destination.sameDocument) returnTo(currentEntry);
+    const staysOnPage = listener({ isBack: destination.index < currentEntry.index, key: destination.key });
+    if (!staysOnPage) {
+      setTimeout(allowOwnSteps);
+    } else if (event.cancelable) {
+      event.preventDefault();
+      setTimeout(allowOwnSteps);
+    } else {
+      // Browsers don't let a page cancel two steps in a row without a tap in between. The second one is undone by a step back.
+      if (destination.sameDocument) returnTo(currentEntry);
+      setTimeout(allowOwnSteps, maxReturnTime);
+    }
   };
   navigation.addEventListener('navigate', handleNavigate);
   return () => navigation.removeEventListener('navigate', handleNavigate);

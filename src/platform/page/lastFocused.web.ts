@@ -14,9 +14,9 @@ let substitute: HTMLElement | null = null;
 /** Milliseconds until a button counts as disabled for good. Most are enabled again after their action. */
 const busyTime = 1500;
 
-/** Whether no control has the focus. */
-export const hasNoFocus = () =>
-  document.activeElement === document.body || document.activeElement === substitute;
+/** False if nothing has the focus, or only the `substitute` of a disabled button. */
+export const isControlFocused = () =>
+  document.activeElement !== document.body && document.activeElement !== substitute;
 
 const storeFocus = ({ target }: FocusEvent) => {
   if (target === substitute) return;
@@ -39,7 +39,7 @@ export const focusWhenEnabled = (control: HTMLElement) => {
 };
 
 const focusSubstitute = () => {
-  if (!hasNoFocus() || !(last instanceof HTMLElement) || !last.matches(':disabled')) return;
+  if (isControlFocused() || !(last instanceof HTMLElement) || !last.matches(':disabled')) return;
   substitute = last.parentElement;
   if (!substitute) return;
   substitute.tabIndex = -1;
@@ -50,7 +50,7 @@ const focusSubstitute = () => {
 
 /** Restores the focus of a button that was disabled during its action. */
 const restoreFocus = (changes: readonly { target: Node }[]) => {
-  if (!hasNoFocus() || !(last instanceof HTMLElement) || !changes.some(({ target }) => target === last))
+  if (isControlFocused() || !(last instanceof HTMLElement) || !changes.some(({ target }) => target === last))
     return;
   if (last.matches(':disabled')) setTimeout(focusSubstitute, busyTime);
   else focusWhenEnabled(last);
@@ -58,7 +58,7 @@ const restoreFocus = (changes: readonly { target: Node }[]) => {
 
 /** If a row or notice with the focused button was removed, focuses the previous control. */
 const focusPreviousControl = () => {
-  if (!hasNoFocus() || !(last instanceof Node) || last.isConnected) return;
+  if (isControlFocused() || !(last instanceof Node) || last.isConnected) return;
   // Pages in the background are still connected, but have `aria-hidden`.
   const focusTarget = previousControls.findLast(
     (each) => each.isConnected && !each.closest('[aria-hidden=true]'),

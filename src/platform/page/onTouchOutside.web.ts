@@ -1,5 +1,5 @@
 import type { View } from 'react-native';
-import { hasNoFocus } from './lastFocused.web';
+import { isControlFocused } from './lastFocused.web';
 
 /** Props of the app's outermost view. Empty here: only phones need them to report touches, browsers send events. */
 export const touchReportProps = {};
@@ -21,9 +21,8 @@ export const onTouchOutside = (getView: () => View | null, leave: () => void): (
       leave();
       return;
     }
-    // When a focused button is disabled, the app moves the focus to the view around it. That isn't an action of the user.
-    const isFocusedByUser = !hasNoFocus();
-    if (isFocusedByUser && isOverlapping(view, target)) leave();
+    // Ignores views: when the focused button is disabled, the app moves the focus to the view around it, without the user.
+    if (isControlFocused() && isOverlapping(view, target)) leave();
   };
   // Capture phase, as buttons stop the propagation.
   document.addEventListener('pointerdown', listen, true);

@@ -1,4 +1,4 @@
-import { focusWhenEnabled, hasNoFocus } from './lastFocused.web';
+import { focusWhenEnabled, isControlFocused } from './lastFocused.web';
 
 /** The last focused control of each page. */
 const lastControls = new Map<string, HTMLElement>();
@@ -19,6 +19,6 @@ export const restorePageFocus = (openPages: () => readonly string[]) => {
     for (const page of lastControls.keys()) if (!pages.includes(page)) lastControls.delete(page);
     const control = lastControls.get(pages.at(-1) ?? '');
     // Skip text fields, as focusing them opens the keyboard on phones.
-    if (control && hasNoFocus() && !control.matches('input, textarea')) focusWhenEnabled(control);
+    if (control && !isControlFocused() && !control.matches('input, textarea')) focusWhenEnabled(control);
   };
 };

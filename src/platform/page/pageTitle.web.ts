@@ -1,5 +1,5 @@
 import { focusScreenReader } from './focusScreenReader.web';
-import { focusWhenEnabled, hasNoFocus, lastFocused } from './lastFocused.web';
+import { focusWhenEnabled, isControlFocused, lastFocused } from './lastFocused.web';
 
 const isVisible = (element: HTMLElement) =>
   Boolean(element.textContent) && !element.closest('[aria-hidden=true]');
@@ -9,8 +9,9 @@ const findVisible = (selector: string) =>
 
 const isInDialog = () => document.activeElement?.closest('[role=dialog]') != null;
 
-/** Also true if the focus is in a hidden element, as browsers remove it from there only a moment later. */
-const isNothingFocused = () => hasNoFocus() || document.activeElement?.closest('[aria-hidden=true]') !== null;
+/** Ignores hidden elements, as browsers remove the focus from them only a moment later. */
+const isVisibleControlFocused = () =>
+  isControlFocused() && document.activeElement?.closest('[aria-hidden=true]') === null;
 
 const findSection = () =>
   [...document.querySelectorAll<HTMLElement>('h2')].find(
@@ -23,6 +24,18 @@ const findSectionName = () => {
     (field) => !field.closest('[aria-hidden=true]'),
   );
   return search?.getAttribute('aria-label') ?? findSection()?.textContent;
+};
+
+const titleOf = (nameElement: HTMLElement | undefined, app: string) => {
+  const pageName = nameElement?.textContent ?? findSectionName() ?? app;
+  return pageName === app ? app : `${pageName} · ${app}`;
+};
+
+/** Focuses the heading of a page or, without one, its selected tab. */
+const focusPage = (heading: HTMLElement | undefined, tab: HTMLElement | undefined) => {
+  if (heading) focusScreenReader(heading);
+  // Before any control had the focus, focusing the tab would show a focus ring, which confuses users without a keyboard.
+  else if (tab && lastFocused()) focusWhenEnabled(tab);
 };
 
 let stopObserving = () => {};
@@ -38,36 +51,31 @@ export const setPageTitle = (app: string, isOpened = true) => {
   let nameElement: HTMLElement | undefined;
   /** Has the focus until the heading renders, if the page has one. */
   let section: HTMLElement | undefined;
-  // When the app starts, there is no focus to move.
-  let isFocusHandled = !isOpened;
+  /** The page couldn't get the focus yet, as a dialog has it. */
+  let isWaitingForDialog = false;
 
-  /** Called after each change of the page, as headings may render late. */
+  /** Called after each change of the page: its heading can render late, or be replaced while the page loads. */
   const update = () => {
-    // If the page replaces its heading while it loads, the focus is lost, and the new heading gets it.
-    const isDone = isFocusHandled && nameElement?.isConnected;
-    if (isDone) return;
+    const isNamed = nameElement?.isConnected === true;
+    if (isNamed && !isWaitingForDialog) return;
     // Main pages are named after the selected tab, others after their heading.
     const tab = findVisible('a[role=tab][aria-selected=true]');
     const heading = findVisible('[aria-level="1"], h1');
     nameElement = tab ?? heading;
-    const title = nameElement?.textContent ?? findSectionName() ?? app;
-    document.title = title === app ? app : `${title} · ${app}`;
+    document.title = titleOf(nameElement, app);
     if (!isOpened) return;
 
     if (!nameElement) {
       section = findSection();
-      if (section && isNothingFocused()) focusScreenReader(section);
+      if (section && !isVisibleControlFocused()) focusScreenReader(section);
       return;
     }
-    // An open dialog keeps the focus, and returns it to the control that opened it. If that was on the previous page, nothing has
-    // the focus once the dialog closes. This function then runs again, and focuses the heading.
-    isFocusHandled = !isInDialog();
-    // The user may have focused another control before the heading rendered.
-    const canMoveFocus = isNothingFocused() || document.activeElement === section;
-    if (!canMoveFocus) return;
-    if (heading) focusScreenReader(heading);
-    // Before any control had the focus, focusing the tab would show a focus ring, which confuses users without a keyboard.
-    else if (lastFocused()) focusWhenEnabled(nameElement);
+    // When the dialog closes, it returns the focus to the control that opened it. If that was on the previous page, nothing has the
+    // focus then, and the next update focuses this page.
+    isWaitingForDialog = isInDialog();
+    // The user may have focused a control before the heading rendered.
+    const isFocusedByUser = isVisibleControlFocused() && document.activeElement !== section;
+    if (!isFocusedByUser) focusPage(heading, tab);
   };
   const changes = new MutationObserver(update);
   stopObserving = () => changes.disconnect();

@@ -1,18 +1,18 @@
-import { focusWhenEnabled, hasNoFocus, lastFocused } from './lastFocused.web';
+import { focusWhenEnabled, isControlFocused, lastFocused } from './lastFocused.web';
 import { focusable } from './scrollStops.web';
 
 /** Open dialogs, latest last, each with the control that had the focus `before`. Only the latest dialog traps the focus. */
 const open: { before: EventTarget | null }[] = [];
 
 /** Whether the focus was moved to another place on purpose, such as an invalid field. */
-const hasMovedOn = (view: HTMLElement) => !hasNoFocus() && !view.contains(document.activeElement);
+const hasMovedOn = (view: HTMLElement) => isControlFocused() && !view.contains(document.activeElement);
 
 /** Keeps the keyboard focus within an open dialog. Returns a function that restores the previous focus. */
 export const trapFocus = (view: unknown) => {
   if (!(view instanceof HTMLElement)) return () => {};
   const { activeElement } = document;
   // Nothing has the focus if the button that opened the dialog was disabled meanwhile.
-  const dialog = { before: hasNoFocus() ? lastFocused() : activeElement };
+  const dialog = { before: isControlFocused() ? activeElement : lastFocused() };
   const members = () =>
     [...view.querySelectorAll<HTMLElement>(focusable)].filter(
       (member) => !member.ariaDisabled && member.tabIndex >= 0,

@@ -79,8 +79,8 @@ export const getBonusRegisterFailedTipsConfig = ({ data, $st: st }: TipsInput): 
 };
 
 /**
- * Texts after a successful registration. Despite the function's name, the user may not have claimed the bonus yet: `tips` is the
- * remaining time for that, if known.
+ * Texts after the user has registered for a task. Despite the function's name, the bonus may not be claimed yet: `tips` then contains
+ * the remaining time for that, if known.
  */
 export const getBonusClaimSuccessTipsConfig = ({
   data: { bonus, task },
@@ -120,8 +120,11 @@ export const getBonusClaimSuccessTipsConfig = ({
 };
 
 /**
- * Texts for guests, whom `title` asks to sign in. That doesn't help if the task hasn't started or has ended: show `textDesc` as the
- * heading then, instead of `title`, and `tips` as the explanation.
+ * Texts for guests. `title` asks them to sign in. The other texts depend on the task:
+ *
+ * - It hasn't started, or has ended: `textDesc` is a heading that says so, and `tips` explains it. Show this heading instead of
+ *   `title`, as signing in doesn't help.
+ * - It is running: on web pages, `textDesc` is the amount of the bonus, and `tips` its description. In the app, both are empty.
  */
 export const getBonusUnloginTipsConfig = ({ data, $st: st, platformType }: TipsInput): Tips => {
   if (!data?.bonus || !data.task)
@@ -131,19 +134,12 @@ export const getBonusUnloginTipsConfig = ({ data, $st: st, platformType }: TipsI
       tips: st('bonus_task_register_failed_error_content'),
       btnType: [],
     };
-  const signInTexts = {
-    title: st('bonus_task_register_login_title_h5'),
-    textDesc: [],
-    tips: '',
-    btnType: [],
-  };
+  const title = st('bonus_task_register_login_title_h5');
   const inactiveTexts = inactiveTaskTexts(data, st);
-  if (inactiveTexts) return { ...signInTexts, textDesc: [inactiveTexts.heading], tips: inactiveTexts.line };
-  if (platformType !== BonusPlatformType.H5) return signInTexts;
-  const { bonus_amount, bonus_copywriting } = data.bonus;
-  return {
-    ...signInTexts,
-    textDesc: [st('bonus_task_register_login_bonus_amount_h5', { bonusAmount: bonus_amount })],
-    tips: bonus_copywriting,
-  };
+  if (inactiveTexts)
+    return { title, textDesc: [inactiveTexts.heading], tips: inactiveTexts.line, btnType: [] };
+  if (platformType !== BonusPlatformType.H5) return { title, textDesc: [], tips: '', btnType: [] };
+  const { bonus_amount: bonusAmount, bonus_copywriting: description } = data.bonus;
+  const amountText = st('bonus_task_register_login_bonus_amount_h5', { bonusAmount });
+  return { title, textDesc: [amountText], tips: description, btnType: [] };
 };

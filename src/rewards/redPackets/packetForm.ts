@@ -19,7 +19,7 @@ export const getDaysFromMilliseconds = (ms: number) => Math.round(ms / day);
 export interface PacketParams {
   type: RedPacketType;
   coin: string;
-  /** Number of shares, despite the name. */
+  /** Despite its name, the number of shares: the packet is divided among so many users. */
   amount: string;
   /** Amount of each share, if all are equal. */
   basePerAmount: string;
@@ -49,23 +49,27 @@ export const packetKinds = {
 
 /** Total amount of the packet, as a decimal string. Empty or undefined while the input is incomplete. */
 export const getTotalPacketValue = (params: PacketParams): string | undefined => {
-  const { type, amount, basePerAmount, baseTotalAmount } = params;
+  const { type, amount: shareCount, basePerAmount, baseTotalAmount } = params;
   if (type !== RedPacketType.Certain) return baseTotalAmount;
-  return amount && basePerAmount ? new SafeDecimal(amount).times(basePerAmount).toFixed() : undefined;
+  if (!shareCount || !basePerAmount) return undefined;
+  return new SafeDecimal(basePerAmount).times(shareCount).toFixed();
 };
 
 /** Limit of the packet service. Balances can have more decimals. */
 export const packetDecimals = 8;
 const minShare = '0.00000001';
 
-/** Converts the entered amount when the kind changes, so that the total stays the same. Empty without a number of shares. */
-export const amountForKind = (type: RedPacketType, params: PacketParams): string => {
-  if (type === params.type) return params[packetKinds[type].field];
+/**
+ * Converts the entered amount when the kind changes to `newType`, so that the total stays the same. Empty without a number of
+ * shares.
+ */
+export const amountForKind = (newType: RedPacketType, params: PacketParams): string => {
+  const { type, amount: shareCount } = params;
+  if (newType === type) return params[packetKinds[type].field];
   const total = getTotalPacketValue(params);
-  if (!total || !(Number(params.amount) > 0)) return '';
-  return type === RedPacketType.Certain
-    ? NumberCommonUtils.effectiveDecimal(new SafeDecimal(total).dividedBy(params.amount), packetDecimals)
-    : total;
+  if (!total || !(Number(shareCount) > 0)) return '';
+  if (newType !== RedPacketType.Certain) return total;
+  return NumberCommonUtils.effectiveDecimal(new SafeDecimal(total).dividedBy(shareCount), packetDecimals);
 };
 
 /** Minimum amount of one share, and maximum total. */
@@ -104,19 +108,19 @@ export const amountProblem = (
   balanceAndLimits: BalanceAndLimits,
   st: Translate,
 ): string | undefined => {
-  const { type, coin, amount: count } = params;
+  const { type, coin, amount: shareCount } = params;
   const enteredAmount = new SafeDecimal(params[packetKinds[type].field]);
   if (!enteredAmount.greaterThan(0)) return unclearNumberText(st);
   if (enteredAmount.decimalPlaces() > packetDecimals)
     return st('withdraw.limit.precision', { precision: packetDecimals });
 
   const { available, limit = {}, dayLeft, value = 0 } = balanceAndLimits;
-  const isCountValid = countProblem(count, st) === undefined;
+  const isCountValid = countProblem(shareCount, st) === undefined;
   /** Average amount of a share. Undefined without a valid number of shares. */
   const findAmountPerShare = () => {
     // For equal shares, the sender enters the amount of one, otherwise the total.
     if (type === RedPacketType.Certain) return enteredAmount;
-    return isCountValid ? enteredAmount.dividedBy(count) : undefined;
+    return isCountValid ? enteredAmount.dividedBy(shareCount) : undefined;
   };
   const minAmount = limit.min && Number(limit.min) > 0 ? limit.min : minShare;
   if (findAmountPerShare()?.lessThan(minAmount))

@@ -7,8 +7,8 @@ import { useQuery } from '@/network/query/useQuery';
 import type { Invitee, LevelInfo, RebateRecord, ShareCode } from './rebateRecords';
 import { readRates, RebateApi } from './rebateRequests';
 
-/** Rebates are paid for the fees of invited friends, cashbacks for the user's own fees. */
-export type CommissionType = 'rebate' | 'cashback';
+// Users invite friends by links, each of which contains a share code. The code of the default link is also the user's referral code,
+// which the account data contains. For the fees of these friends, the user gets rebates.
 
 const client = RebateApi();
 const key = 'rebates';
@@ -18,12 +18,13 @@ export const refreshRebates = () => queries.refresh([key]);
 const noRate = readRates({});
 
 /**
- * Whether the response has the user's rate (`level_ration`) for each product. Without them, the user can't set shares for friends.
+ * Whether the response has the user's rates for spot trades, futures (`prep`) and on-chain trades (`trelm`). Without them, the user
+ * can't set shares for friends.
  */
-const areRatesKnown = ({ spot, prep, trelm }: LevelInfo) =>
-  ![spot, prep, trelm].some(({ current_level_data }) =>
-    Number.isNaN(Number(current_level_data.level_ration)),
-  );
+const areRatesKnown = ({ spot, prep, trelm }: LevelInfo) => {
+  const rates = [spot, prep, trelm].map(({ current_level_data }) => Number(current_level_data.level_ration));
+  return !rates.some(Number.isNaN);
+};
 
 /**
  * Results of the user's invitations, and the rates at which the user earns a part of friends' fees: the current ones (`levelInfo`,
@@ -36,6 +37,7 @@ export const useRebateBaseFull = () => {
     error,
     baseInfo: data?.basic_info,
     levelInfo: data && areRatesKnown(data.rebate_level) ? data.rebate_level : undefined,
+    // Despite the server's name, these are rates of rebates: the user's part of friends' fees.
     maxRate: data?.max_cashback_rate ?? noRate,
   };
 };
@@ -92,7 +94,7 @@ export const useShareCodeList = () => {
   };
 };
 
-/** The code with which the user was invited. */
+/** The share code of the friend who has invited the user. */
 export const useBoundShareCodeInfo = (enabled = true) => {
   const { data, isFetching } = useQuery({
     key: [key, 'bound'],
@@ -113,6 +115,9 @@ export const useInvitedUserList = () =>
         .rebateInviteUserListGet({ page, page_size: PAGESIZE })
         .pipe(map(({ list: rows, total }) => ({ rows, next: total > PAGESIZE * page ? page + 1 : null }))),
   });
+
+/** Rebates are paid for the fees of invited friends, cashbacks for the user's own fees. */
+export type CommissionType = 'rebate' | 'cashback';
 
 /** Single rebates, each in the coin of its fee. */
 export const useCommissionRebates = (commission_type: CommissionType, limit = 20) =>

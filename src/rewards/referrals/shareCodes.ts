@@ -7,7 +7,7 @@ import { useFormKey } from '@/change/busy';
 import { change } from '@/change/change';
 import { NothingSentError } from '@/change/NothingSentError';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
-import { claimRecordIds, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { claimRecordIds, findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -65,6 +65,18 @@ export interface CodeForm extends RebateShares {
   default?: 1;
 }
 
+const requestNewCode = (form: CodeForm, requestId: string): Observable<ShareCode> =>
+  RebateApi()
+    .createShareCodePost({ ...form }, requestId)
+    .pipe(
+      // Marks the code as the result of this request, so that `findNewCode` never returns it for a later one.
+      tap(({ share_code }) => claimRecordIds(requestId, share_code)),
+    );
+
+/** Searches for the code that a request has created, after its response was lost. */
+const findNewCode = (form: CodeForm, sentRequest: SentRequest): Observable<ShareCode | undefined> =>
+  readCodes().pipe(map((codes) => findCreatedRecord(codes, sentRequest, recordFields, form)));
+
 /** Creates an invitation link. */
 export const createShareCode = (form: CodeForm) =>
   change({
@@ -74,14 +86,8 @@ export const createShareCode = (form: CodeForm) =>
     precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
-        // Stores that this request has created the code. Otherwise, `findCreatedRecord` could mistake it for the code of a later
-        // request whose response is lost. `send` only stores fields whose names end in "id", so not `share_code`.
-        (requestId) =>
-          RebateApi()
-            .createShareCodePost({ ...choice }, requestId)
-            .pipe(tap(({ share_code }) => claimRecordIds(requestId, share_code || undefined))),
-        (sentRequest) =>
-          readCodes().pipe(map((codes) => findCreatedRecord(codes, sentRequest, recordFields, choice))),
+        (requestId) => requestNewCode(choice, requestId),
+        (sentRequest) => findNewCode(choice, sentRequest),
       ),
     onOutcome: (outcome) => reportCodeOutcome(outcome, $st('rebate_link_created')),
   });

@@ -49,8 +49,9 @@ export interface CustomOrder {
   feeCoin: string;
   /** Always empty at present. */
   source: string;
-  /** Fee in the quote coin. Only set for orders of bots, like `feeRefund`. */
+  /** Fee in the quote coin. Only set for orders of bots, like the next two. */
   feeInQuote?: number;
+  /** Refunded part of the fee, in `feeRefundCoin`. In the quote coin if that is undefined. */
   feeRefund?: number;
   feeRefundCoin?: string;
   /** Cause of an order by a bot. */

@@ -1,13 +1,10 @@
 import { map, type Observable } from 'rxjs';
-import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { type Data, requireList, toOptionalId } from '@/network/answer/fields';
 import { rowsSince } from '@/network/query/pagesUntil';
 import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/request/keyResolver';
 import { hosts, omitEmptyFields } from '@/network/request/requests';
 
 // Lists of the user's spot orders as server records, which `orderRequests.ts` converts. Requests are signed with the user's key.
-// The app's own exchange, `VIZEDIR2`, has version 2 of the signed requests; other exchanges, which no page supports at present,
-// have the older version.
 
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
@@ -18,7 +15,7 @@ export interface SpotQuery {
   /** Returns only orders before this one. */
   orderId?: string;
   limit?: number;
-  /** Only sent to markets other than the exchange's own. */
+  /** Only sent to external exchanges, which no page supports at present: see `fetchOpenOrders`. */
   is_manual?: boolean;
   /** Includes the orders of bots. */
   includeStrategy?: boolean;
@@ -27,22 +24,13 @@ export interface SpotQuery {
 }
 
 /** The server omits empty lists. */
-const ordersIn = (envelope: Envelope): Data[] => requireList(unwrapEnvelope(envelope) ?? []);
+export const ordersIn = (envelope: Envelope): Data[] => requireList(unwrapEnvelope(envelope) ?? []);
 
-/** Open orders as server records. Markets other than the exchange's own require a pair. */
-export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
-  const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
-  const symbol = base && quote ? `${base}/${quote}` : undefined;
-  if (!symbol && !isVelkor(exchange)) throw new Error('cannot support query without symbol!');
-  if (!checkMarketSupportV2Api(exchange))
-    return signer()
-      .getSignRequest('POST', '/trades/fetch_open_orders', {
-        exchange,
-        ...omitEmptyFields({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
-      })
-      .pipe(map(ordersIn));
+/** Open orders as server records. */
+export const requestOpenOrders = (query: SpotQuery): Observable<Data[]> => {
+  const { base, quote, orderId, limit, includeStrategy, strategyId } = query;
   const fields = omitEmptyFields({
-    symbol,
+    symbol: base && quote && `${base}/${quote}`,
     limit,
     from_id: orderId,
     // With `from_id`, the server returns the orders before that one.
@@ -60,8 +48,7 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
 };
 
 /** Open orders. Those of bots are included only with `includeStrategy`. */
-export const openOrders = (query: SpotQuery) =>
-  requestOpenOrders({ includeStrategy: false, ...query }, ExchangeID.VIZEDIR2);
+export const openOrders = (query: SpotQuery) => requestOpenOrders({ includeStrategy: false, ...query });
 
 export const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy } = query;

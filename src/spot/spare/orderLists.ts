@@ -1,19 +1,35 @@
 // Spare: lists of the user's spot orders. `TradeAPIImpl` offers them, but no page uses them at present.
 
 import { catchError, map, type Observable, of, switchMap } from 'rxjs';
-import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { querySymbolTicker as queryLatestPrice } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
-import { poll } from '@/network/request/requests';
-import { requestOpenOrders, type SpotQuery } from '@/spot/orders/orderRecords';
+import { omitEmptyFields, poll } from '@/network/request/requests';
+import { ordersIn, requestOpenOrders, signer, type SpotQuery } from '@/spot/orders/orderRecords';
 import { _convertOrderObservable as querySpotOrders } from '@/spot/orders/orderRequests';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
 
-/** Open orders of a pair, or of all pairs on the app's own market. Empty if the request fails. */
+/** Open orders of a pair on an external exchange. */
+const requestOutsideOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
+  const { base, quote, orderId, limit, strategyId, is_manual } = query;
+  if (!base || !quote) throw new Error('cannot support query without symbol!');
+  const symbol = `${base}/${quote}`;
+  return signer()
+    .getSignRequest('POST', '/trades/fetch_open_orders', {
+      exchange,
+      ...omitEmptyFields({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
+    })
+    .pipe(map(ordersIn));
+};
+
+/** Open orders of a pair, or of all pairs on the app's own exchange. Empty if the request fails. */
 export const fetchOpenOrders = (
   query: SpotQuery,
   exchange: string = ExchangeID.VIZEDIR2,
-): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
+): Observable<Data[]> => {
+  const orders = isVelkor(exchange) ? requestOpenOrders(query) : requestOutsideOpenOrders(query, exchange);
+  return orders.pipe(catchError(() => of([])));
+};
 
 /** Open or ended orders. Requested once, or every 8 seconds if `isPolled`. */
 export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>

@@ -69,17 +69,17 @@ const addressBook = {
 export const useAddressBook = () => useQuery({ ...addressBook, refetchInterval: minute / 2 });
 export const refreshAddressBook = () => void queries.refresh(addressBook.key);
 
-/** Follows the last step of the verification. Sends nothing: `verifyAndSend` sends the change with the id of the verification. */
-const emitVerification = (verification: VerifyTransaction) => of(verification);
-
-/** Verifies a new address or another change of the rules for withdrawals. */
+/**
+ * Verifies a new address or another change of the rules for withdrawals, but doesn't send it. Emits the verification, whose id
+ * `verifyAndSend` sends with the change.
+ */
 class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.withdraw);
   }
 
   start(change: Fields, deviceInfo: unknown) {
-    this.startSession(change, deviceInfo, emitVerification);
+    this.startSession(change, deviceInfo, (verification) => of(verification));
   }
 }
 
@@ -93,7 +93,7 @@ const verifyAndSend = (change: Fields, send: (verifyInfo: { txn_id: string }) =>
 type NewAddress = Omit<SavedAddress, 'addressId'>;
 
 /** Saves an address after verification. Completes without a value if the user cancels. */
-const saveAddress = ({ isTrusted, coinName, currency, ...entry }: NewAddress) => {
+export const createAddAddressData = ({ isTrusted, coinName, currency, ...entry }: NewAddress) => {
   const item = {
     ...entry,
     coin: coinName,
@@ -123,8 +123,5 @@ export const setWhiteListOn = (status: boolean) =>
   );
 
 /** Shows why the server rejected a change of the address book. */
-const showRejection = (code: unknown, st: Translate, message: unknown) =>
+export const parseError = (code: unknown, st: Translate, message: unknown) =>
   toast(rejectionText({ code, message }, st));
-
-// Callers import these functions by the names on the right.
-export { saveAddress as createAddAddressData, showRejection as parseError };

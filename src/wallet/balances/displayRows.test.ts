@@ -1,40 +1,36 @@
 import { expect, test } from 'vitest';
+import type { PriceRecord } from './balanceRecords';
 import { combineAccountBalances, leverageConvert } from './displayRows';
 
-/** A day ago, the price was 100: `change_24h_in_usd` is a fraction here, despite its name. */
+/** The price is 110 dollars. It has risen by 10% within a day, from 100. */
 const price = { price_in_usd: '110', change_24h_in_usd: '0.1', full_name: 'Coin' };
 
-// In the results, `price_in_usd` is the value of the whole amount, and `change_24h_in_usd` the change of that value in dollars.
+/** Display row of a coin, with clear names for its fields. */
+const displayRowOf = (row: object, coinPrice?: PriceRecord) => {
+  const [displayRow] = combineAccountBalances(coinPrice && { A: coinPrice }, [{ coin: 'A', ...row }]);
+  return {
+    amount: displayRow?.totalAmount,
+    value: displayRow?.price_in_usd,
+    valueChange: displayRow?.change_24h_in_usd,
+  };
+};
+
 test.each([
-  [
-    'held, with a higher price',
-    { assets: '2' },
-    { totalAmount: '2', price_in_usd: '220', change_24h_in_usd: '20' },
-  ],
-  [
-    'with an unrealized loss',
-    { assets: '3', unrealized_pnl: '-1' },
-    { totalAmount: '2', price_in_usd: '220' },
-  ],
-  ['owed', { assets: '1', debts: '-2' }, { totalAmount: '-1', price_in_usd: '-110' }],
-  [
-    'a negligible amount',
-    { assets: '0.000000001' },
-    { totalAmount: '0', price_in_usd: '0', change_24h_in_usd: '0' },
-  ],
+  ['held, with a higher price', { assets: '2' }, { amount: '2', value: '220', valueChange: '20' }],
+  ['with an unrealized loss', { assets: '3', unrealized_pnl: '-1' }, { amount: '2', value: '220' }],
+  ['owed', { assets: '1', debts: '-2' }, { amount: '-1', value: '-110' }],
+  ['a negligible amount', { assets: '0.000000001' }, { amount: '0', value: '0', valueChange: '0' }],
 ])('calculates the value of a coin: %s', (_, row, expected) => {
-  const [displayed] = combineAccountBalances({ A: price }, [{ coin: 'A', ...row }]);
-  expect(displayed).toMatchObject(expected);
+  expect(displayRowOf(row, price)).toMatchObject(expected);
 });
 
-// With a change of -1 (-100%), the price a day ago can't be calculated.
-test('returns no value without a price, and no change of the value after a fall of 100%', () => {
-  const [unknown, fallen] = combineAccountBalances({ B: { ...price, change_24h_in_usd: '-1' } }, [
-    { coin: 'A', assets: '1' },
-    { coin: 'B', assets: '1' },
-  ]);
-  expect(unknown?.price_in_usd).toBeUndefined();
-  expect(fallen).toMatchObject({ price_in_usd: '110', change_24h_in_usd: undefined });
+test('returns no value without a price', () => {
+  expect(displayRowOf({ assets: '1' }).value).toBeUndefined();
+});
+
+test('returns no change of the value after a fall of 100%, as the earlier price is unknown', () => {
+  const fallen = displayRowOf({ assets: '1' }, { ...price, change_24h_in_usd: '-1' });
+  expect(fallen).toMatchObject({ value: '110', valueChange: undefined });
 });
 
 test('recalculates only rows with a changed balance or price', () => {
@@ -54,4 +50,4 @@ test.each([
   ['ETH5S', 'ETH5M'],
   ['1000SATS', '1000SATS'],
   ['BTC', 'BTC'],
-])('displays %s as %s', (coin, displayed) => expect(leverageConvert(coin)).toBe(displayed));
+])('displays %s as %s', (coin, name) => expect(leverageConvert(coin)).toBe(name));

@@ -8,18 +8,16 @@ import {
   spotGroups,
 } from './balanceRecords';
 
-/**
- * Coin row for lists. `price_…` and `change_…` don't mean the same as in `PriceRecord`, which has the price of one coin and its
- * change as a fraction. Here, they are the value of the whole balance and the change of that value, both as amounts of money.
- * `undefined` without a price.
- */
+/** Coin row for lists. Values and changes are `undefined` without a price. */
 export interface CoinDisplayRow extends CoinRow {
   totalAmount: string;
+  /** Value of the whole balance, not the price of one coin. */
   price_in_usd?: string;
   price_in_btc?: string;
+  /** By how many dollars that value has changed within a day. */
   change_24h_in_usd?: string;
   change_24h_in_btc?: string;
-  /** Change of the price as a fraction: `change_24h_in_usd` of the `PriceRecord`. */
+  /** Change of the coin's price within a day, as a fraction. */
   change_24h_percent?: Numeric;
   /** Name of the coin in pairs. It only differs from `coin` for leveraged tokens: "BTC3P" for BTC3L. */
   originCoin: string;
@@ -64,11 +62,17 @@ const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
   return NumberCommonUtils.formatterDecimal(total, 8).isZero() ? new SafeDecimal(0) : total;
 };
 
-/** Value of an amount, and its change within a day. `priceChange` is a fraction, the result's `valueChange` an amount. */
-const valueOf = (total: SafeDecimal, price?: Numeric, priceChange?: Numeric) => {
-  if (price === undefined || total.isNaN()) return {};
-  const value = total.times(price);
-  const growthFactor = new SafeDecimal(orNaN(priceChange)).plus(1);
+interface CoinPrice {
+  price?: Numeric;
+  /** Change of the price within a day: 0.1 means that it has risen by 10%. */
+  growth?: Numeric;
+}
+
+/** Value of an amount, and by how much money it has changed within a day. */
+const valueOf = (amount: SafeDecimal, { price, growth }: CoinPrice) => {
+  if (price === undefined || amount.isNaN()) return {};
+  const value = amount.times(price);
+  const growthFactor = new SafeDecimal(orNaN(growth)).plus(1);
   // After a fall by 100%, yesterday's value can't be calculated.
   const valueChange =
     growthFactor.isZero() || growthFactor.isNaN()
@@ -79,8 +83,8 @@ const valueOf = (total: SafeDecimal, price?: Numeric, priceChange?: Numeric) => 
 
 const toCoinDisplayRow = (row: CoinRow, price: PriceRecord = {}): CoinDisplayRow => {
   const total = amountOf(row);
-  const usd = valueOf(total, price.price_in_usd, price.change_24h_in_usd);
-  const btc = valueOf(total, price.price_in_btc, price.change_24h_in_btc);
+  const usd = valueOf(total, { price: price.price_in_usd, growth: price.change_24h_in_usd });
+  const btc = valueOf(total, { price: price.price_in_btc, growth: price.change_24h_in_btc });
   return {
     ...row,
     totalAmount: total.toFixed(),

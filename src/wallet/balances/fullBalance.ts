@@ -1,5 +1,6 @@
 import {
   catchError,
+  concat,
   debounceTime,
   EMPTY,
   exhaustMap,
@@ -17,7 +18,6 @@ import {
   tap,
   timer,
 } from 'rxjs';
-import { storedThenFresh } from '@/account/state/storedThenFresh';
 import { isStreamConnected, missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createLiveValue } from '@/base/store/liveValue';
@@ -31,10 +31,9 @@ import {
   visibleBalanceViews,
 } from './balancePace';
 import type { FullBalanceSnapshot } from './balanceRecords';
-import { lastBalancesKey } from './lastBalances';
 import { loadBalances } from './loadBalances';
-import { mergeBalanceData, toStreamUpdates, withoutZeroTotals } from './mergeBalances';
-import { readBalances } from './readBalances';
+import { mergeBalanceData, toStreamUpdates } from './mergeBalances';
+import { storeResponses, storedBalances$ } from './storedBalances';
 
 // The user's balances, which all views share. After a start of the app, the stored ones are shown first. Then they are requested,
 // and again every few seconds while a view shows values. In between, the account stream reports changed amounts.
@@ -64,41 +63,33 @@ export const useBalancesStale = hasLastRequestFailed.use;
 /** Error of the last request. */
 export const useBalancesError = lastError.use;
 
-/** Parses stored balances. Stored totals of 0 become `undefined`, as the first deposit may have arrived since. */
-const readStored = (response: FullBalanceSnapshot): FullBalanceSnapshot =>
-  // NaN isn't preserved in storage, so missing numbers are parsed again.
-  withoutZeroTotals({ ...readBalances(response), isStored: true });
-
 /**
- * Stores each response for the next start. With `isFirst`, the request is the first one after a start: the result emits the stored
- * balances, and then the response.
+ * Views that show values need each poll: the stream only updates amounts, and values also change with the prices. So do views that
+ * are still loading.
  */
-const storeForNextStart = (
-  response$: Observable<FullBalanceSnapshot>,
-  isFirst: boolean,
-): Observable<FullBalanceSnapshot> => {
-  // `storedThenFresh` emits stored balances and responses alike. Only stored ones have to be parsed. They are recognized by not
-  // being the object that the request has emitted.
-  let freshResponse: FullBalanceSnapshot | undefined;
-  const freshResponse$ = response$.pipe(tap((response) => (freshResponse = response)));
-  return storedThenFresh(lastBalancesKey, freshResponse$, isFirst).pipe(
-    map((response) => (response === freshResponse ? response : readStored(response))),
-  );
-};
+const isEachPollNeeded = () => visibleBalanceViews.always > 0;
+/** Some views only need a request after a change, as they show coins that the stream omits. */
+const isRequestNeededAfterChange = () => isEachPollNeeded() || visibleBalanceViews.afterChanges > 0;
 
 /** Whether to request balances at a tick of the poll timer. `tick`: number of earlier ticks. */
 const isPollDue = (tick: number): boolean => {
-  // Views that show values need each poll, as the stream only updates amounts, and values also change with the prices. So do views
-  // that are still loading.
-  const needsEachPoll = visibleBalanceViews.always > 0;
-  const isStreamEnough = !needsEachPoll && !hasLastRequestFailed.get() && isStreamConnected();
+  const isStreamEnough = !isEachPollNeeded() && !hasLastRequestFailed.get() && isStreamConnected();
   if (!isStreamEnough) return true;
   // Requests balances at the first tick, and then at one in `idlePollFactor`.
   return tick % idlePollFactor === 0;
 };
 
-/** Requests balances, and stores them for the next start. See `storeForNextStart` for `isFirst`. */
-const requestBalances = (app_lang: string, isFirst: boolean): Observable<FullBalanceSnapshot> => {
+/** Emits each time at which the visible views need new balances. The first time is at once. */
+const requestTimes = (streamUpdates$: Observable<unknown>): Observable<unknown> =>
+  merge(
+    timer(0, balancePollInterval).pipe(filter(isPollDue)),
+    valuesBecameVisible$,
+    // The stream sends no totals, so they are requested after each change.
+    streamUpdates$.pipe(debounceTime(500), filter(isRequestNeededAfterChange)),
+  );
+
+/** Requests balances once, and stores them for the next start. Completes without a value if the request fails. */
+const requestBalances = (app_lang: string): Observable<FullBalanceSnapshot> => {
   const response$ = loadBalances(app_lang).pipe(
     tap({
       next: () => {
@@ -110,51 +101,41 @@ const requestBalances = (app_lang: string, isFirst: boolean): Observable<FullBal
     // Keeps the known balances of an account that is missing in the response, so that they are stored again.
     map((response) => mergeBalanceData(fullBalanceOf(app_lang).read(), response) ?? response),
   );
-  return storeForNextStart(response$, isFirst);
+  return storeResponses(response$).pipe(catchError(() => EMPTY));
+};
+
+/** Requests balances at once, and then as often as the visible views need it. */
+const pollBalances = (
+  app_lang: string,
+  streamUpdates$: Observable<unknown>,
+): Observable<FullBalanceSnapshot> => {
+  // `exhaustMap` skips the times during a pending request. If they canceled it, frequent changes would do so again and again, and on
+  // a slow connection, no response would ever arrive.
+  const poll = () => requestTimes(streamUpdates$).pipe(exhaustMap(() => requestBalances(app_lang)));
+  // After a refresh, or missed updates of the stream, the response to a pending request may be outdated. So `switchMap` cancels it,
+  // and starts again.
+  return merge(balanceRefreshes$, missedUpdates$).pipe(startWith(undefined), switchMap(poll));
 };
 
 /**
- * Requests balances at once, and then as often as the visible views need it. Changes from the stream are applied in between.
- * `lastSnapshot` is left from earlier views; it is undefined after a start of the app or a sign-in.
+ * Merges the balances from all sources. `lastSnapshot` is left from earlier views; it is undefined after a start of the app or a
+ * sign-in.
  */
 const watchBalances = (
   app_lang: string,
   lastSnapshot?: FullBalanceSnapshot,
 ): Observable<FullBalanceSnapshot> => {
-  const streamUpdates = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toStreamUpdates));
-  let isFirst = lastSnapshot === undefined;
-  const requestNext = () => {
-    const balances$ = requestBalances(app_lang, isFirst);
-    isFirst = false;
-    return balances$.pipe(catchError(() => EMPTY));
-  };
-  const requestTimes = merge(
-    timer(0, balancePollInterval).pipe(filter(isPollDue)),
-    valuesBecameVisible$,
-    // The stream sends no totals, so they are requested after each change.
-    streamUpdates.pipe(
-      debounceTime(500),
-      // Views in `afterChanges` show coins that the stream omits.
-      filter(() => visibleBalanceViews.always > 0 || visibleBalanceViews.afterChanges > 0),
-    ),
-  );
-  // Request times during a pending request are skipped. If they canceled it, frequent changes would do so again and again, and on a
-  // slow connection, no response would ever arrive.
-  const pollBalances = () => requestTimes.pipe(exhaustMap(requestNext));
-  // A refresh, or missed updates of the stream, cancel a pending request, as its response may be outdated. The timer starts again,
-  // and its first tick always sends a request.
-  const polledResponses = merge(balanceRefreshes$, missedUpdates$).pipe(
-    startWith(undefined),
-    switchMap(pollBalances),
-  );
-  const refreshResponsesInLanguage = refreshResponses.pipe(
+  const streamUpdates$ = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toStreamUpdates));
+  const polledBalances$ = pollBalances(app_lang, streamUpdates$);
+  const refreshedBalances$ = refreshResponses.pipe(
     filter((response) => response.app_lang === app_lang),
     map(({ snapshot }) => snapshot),
   );
-  return merge(polledResponses, refreshResponsesInLanguage, streamUpdates).pipe(
-    scan(mergeBalanceData, lastSnapshot),
-    filter(isDefined),
-  );
+  return merge(
+    lastSnapshot ? polledBalances$ : concat(storedBalances$, polledBalances$),
+    refreshedBalances$,
+    streamUpdates$,
+  ).pipe(scan(mergeBalanceData, lastSnapshot), filter(isDefined));
 };
 
 /** Balances of the signed-in user, with titles in the given language. */

@@ -2,9 +2,11 @@ import { map, type Observable, switchMap } from 'rxjs';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
+  type Data,
   defineRecord,
   numberOrNaN,
   numbersOrNaN,
+  toOptionalText,
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
@@ -14,7 +16,7 @@ import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/req
 import { type Fields, hosts, queryWithBody, sendChange } from '@/network/request/requests';
 import { requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
-import { toOlderTransaction } from '@/wallet/history/transaction';
+import { readCommonFields } from '@/wallet/history/transaction';
 import { type ChainCoin, resolveDWCoins } from './chainCoin';
 
 /** Balance of a coin. Callers add the prices. */
@@ -39,6 +41,13 @@ const readAmounts = defineRecord({
   available: numberOrNaN('free'),
   frozen: numberOrNaN('used'),
   balance: numberOrNaN('total'),
+});
+
+/** Parses a deposit or withdrawal of the older service. `status` is the server's, and isn't converted into a `DWRecordStatus`. */
+const toOlderTransaction = (record: Data) => ({
+  ...readCommonFields(record),
+  fee: toOptionalText(record.fee),
+  status: record.status,
 });
 
 /** The older service lists this entry among the coins. */

@@ -141,7 +141,7 @@ export const convertCoin = (
     choice: chosen,
     precondition: noPrecondition('converts the typed amount; its price is checked'),
     dedupeBy: conversionDedupeKeyOf,
-    steps: async (conversion, { askUser, check, isOnlySearching, send }) => {
+    steps: async (conversion, { confirmSending, check, send }) => {
       await check(() =>
         requireLivePrice(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
           map((latest) => {
@@ -150,10 +150,7 @@ export const convertCoin = (
         ),
       );
       await check(() => checkSlippage(conversion, options));
-      // Usually, a failed check throws and so stops the conversion. The exception is a retry after a lost response: the check can
-      // fail because the first request has already spent the balance. The steps then continue with `isOnlySearching()`: `send` places
-      // no order, but searches for the first one. So there is nothing to declare.
-      if (declaration && !isOnlySearching()) await askUser(declaration);
+      await confirmSending(() => declaration);
       const request = orderOfConversion(conversion);
       const result = await send<ConversionResult>(
         // Places the order, and waits until it is filled.

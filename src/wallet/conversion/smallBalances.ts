@@ -116,11 +116,10 @@ export const convertSmallBalances = (
     precondition: preconditionOf(chosen),
     // Leaves out the received amount, which changes with the prices.
     dedupeBy: ({ coins, target }) => [coins, target],
-    steps: async (conversion, { askUser, check, isOnlySearching, send }) => {
+    steps: async (conversion, { confirmSending, check, send }) => {
       const { coins, target } = conversion;
       await check(() => requireReceivedAmount(conversion));
-      // True if `send` will only look for the result of an earlier attempt, whose response was lost: there is nothing to confirm.
-      if (!isOnlySearching()) await askUser(confirm);
+      await confirmSending(() => confirm);
       return send(
         (requestId) =>
           sendChange(

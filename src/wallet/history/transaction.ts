@@ -15,15 +15,11 @@ import { stringEnum } from '@/network/stringEnum';
 
 const { read: readFlag } = flag();
 
-/**
- * Status of a deposit or withdrawal in the app, unlike the server's, which is in capitals.
- *
- * - `confirmed`: the chain is still confirming the deposit. The server's `CONFIRMED` is `complete` here.
- * - `irregular` and `tr_…`: stopped by the travel rule, see `travelRule.ts`.
- */
+/** Status of a deposit or withdrawal in the app. `displayedStatuses` converts the server's, which is in capitals. */
 export const DWRecordStatus = stringEnum(
   'reviewing',
   'processing',
+  // Despite its name: the chain is still confirming the deposit. The server's `CONFIRMED` is `complete` here.
   'confirmed',
   'withdrawing',
   'complete',
@@ -31,20 +27,21 @@ export const DWRecordStatus = stringEnum(
   'canceled',
   'risk',
   'returned',
+  // These three were stopped by the travel rule: see `travelRule.ts`.
   'irregular',
   'tr_pending',
   'tr_exception',
 );
 export type DWRecordStatus = keyof typeof DWRecordStatus;
 
-const finalStates: ReadonlySet<unknown> = new Set([
+const finalStatuses: ReadonlySet<unknown> = new Set([
   DWRecordStatus.complete,
   DWRecordStatus.failed,
   DWRecordStatus.canceled,
   DWRecordStatus.returned,
 ]);
 /** Whether the status can still change. */
-export const isPending = ({ status }: { status: unknown }): boolean => !finalStates.has(status);
+export const isPending = ({ status }: { status: unknown }): boolean => !finalStatuses.has(status);
 
 /** Status of a deposit on the server. */
 export const DepositRecordStatus = stringEnum(
@@ -83,9 +80,9 @@ export const WITHDRAW_REJECT_REASON = stringEnum(
   'invalidAddress',
 );
 
-type ServerState = keyof typeof DepositRecordStatus | keyof typeof WithdrawRecordStatus;
+type ServerStatus = keyof typeof DepositRecordStatus | keyof typeof WithdrawRecordStatus;
 
-const stateOf = (state: unknown) => toOptionalText(state)?.toUpperCase();
+const toServerStatus = (status: unknown) => toOptionalText(status)?.toUpperCase();
 
 const displayedStatuses = new Map<unknown, DWRecordStatus>(
   Object.entries<DWRecordStatus>({
@@ -109,11 +106,12 @@ const displayedStatuses = new Map<unknown, DWRecordStatus>(
     TR_IRREGULAR: 'irregular',
     TR_EXCEPTION: 'tr_exception',
     TR_PENDING: 'tr_pending',
-  } satisfies Record<ServerState, DWRecordStatus>),
+  } satisfies Record<ServerStatus, DWRecordStatus>),
 );
 export const DWUtils = {
   /** Converts a server status into the displayed one; `undefined` if this version doesn't know it. */
-  convertState: (state: unknown): DWRecordStatus | undefined => displayedStatuses.get(stateOf(state)),
+  convertState: (serverStatus: unknown): DWRecordStatus | undefined =>
+    displayedStatuses.get(toServerStatus(serverStatus)),
 };
 
 const cancellable: ReadonlySet<unknown> = new Set([
@@ -123,7 +121,7 @@ const cancellable: ReadonlySet<unknown> = new Set([
 
 const reasonOf = (record: Data) => {
   if ('reason' in record) return record.reason;
-  return stateOf(record.status) === WithdrawRecordStatus.RARUDA_REJECTED
+  return toServerStatus(record.status) === WithdrawRecordStatus.RARUDA_REJECTED
     ? WITHDRAW_REJECT_REASON.walletRejected
     : undefined;
 };
@@ -132,7 +130,8 @@ const reasonOf = (record: Data) => {
 export const dwTypeOf = (type: unknown) =>
   /deposit/i.test(toOptionalText(type) ?? '') ? 'deposit' : 'withdraw';
 
-const readCommonFields = defineRecord({
+/** Fields that all versions of the service have in common. */
+export const readCommonFields = defineRecord({
   id: id(),
   txId: text('txid'),
   currency: id(),
@@ -141,14 +140,6 @@ const readCommonFields = defineRecord({
   amount: decimalTextField(),
   address: text(),
   tag: text(),
-});
-
-/** Parses a record of the older service. */
-export const toOlderTransaction = (record: Data) => ({
-  ...readCommonFields(record),
-  fee: toOptionalText(record.fee),
-  /** The server's status, which `toTransaction` returns as `statusInner`. */
-  status: record.status,
 });
 
 export const toTransaction = (record: Data) => ({
@@ -160,7 +151,7 @@ export const toTransaction = (record: Data) => ({
   statusInner: record.status,
   /** The app's status. */
   status: DWUtils.convertState(record.status),
-  canCancel: cancellable.has(stateOf(record.status)),
+  canCancel: cancellable.has(toServerStatus(record.status)),
   /** Why a withdrawal was rejected: one of `WITHDRAW_REJECT_REASON`, or another reason of the server. */
   approvalReason: reasonOf(record),
   reasonInner: record.reason,

@@ -5,6 +5,7 @@ import {
   filter,
   map,
   merge,
+  type Observable,
   of,
   retry,
   share,
@@ -58,6 +59,57 @@ const dayStatistics = () => {
   );
 };
 
+const toTotal = (snapshot: FullBalanceSnapshot) => ({
+  values: valuesInDollars(snapshot),
+  // `undefined` if the server couldn't load all accounts.
+  amountsKey: snapshot.circuit_breaker_tag?.length ? undefined : amountsKeyOf(snapshot),
+});
+type Total = ReturnType<typeof toTotal>;
+
+/**
+ * Between two responses, the account stream updates the amounts, but not the total. Such updates are ignored until the next
+ * response, whose total includes them.
+ */
+const isSameTotal = (last: Total, next: Total) => {
+  const hasSameValues = JSON.stringify(last.values) === JSON.stringify(next.values);
+  const hasSameCompleteness = Boolean(last.amountsKey) === Boolean(next.amountsKey);
+  return hasSameValues && hasSameCompleteness;
+};
+
+/** Totals of the current balances. `isRestart`: no view has shown the profit for a while. */
+const watchTotals = ({ isRestart }: { isRestart: boolean }) => {
+  const balances$ = fullBalanceOf(localeData.read().locale).values$;
+  // After a restart, the first balances are old. Compared with new statistics, they would show deposits since then as a loss.
+  const currentBalances$ = isRestart ? balances$.pipe(skip(1)) : balances$;
+  return currentBalances$.pipe(
+    // Stored balances may be from another day.
+    filter(({ isStored }) => !isStored),
+    map(toTotal),
+    filter(({ values }) => values !== undefined),
+    distinctUntilChanged(isSameTotal),
+    share(),
+  );
+};
+
+/**
+ * Like `switchMap(watchProfit)`, but a new total waits until the profit of the last one has been calculated. If amounts change faster
+ * than statistics load, `switchMap` alone would cancel each request before its response.
+ */
+const switchAfterProfit =
+  <Profit>(watchProfit: (total: Total) => Observable<Profit>) =>
+  (totals$: Observable<Total>): Observable<Profit> => {
+    const profitCalculated$ = new Subject<void>();
+    return totals$.pipe(
+      // Without all accounts, no profit is calculated, so there is nothing to wait for.
+      throttle(({ amountsKey }) => (amountsKey ? profitCalculated$ : EMPTY), {
+        leading: true,
+        trailing: true,
+      }),
+      switchMap(watchProfit),
+      tap(() => profitCalculated$.next()),
+    );
+  };
+
 /**
  * Profit of the day. It needs the current total, which is polled with the balances, and the statistics of the day: the value at its
  * start, deposits and withdrawals.
@@ -68,48 +120,25 @@ const dayStatistics = () => {
  * - While an account is missing in the balances, the last profit stays.
  */
 const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => {
-  const totals = fullBalanceOf(localeData.read().locale).values$.pipe(
-    // `lastProfit` exists if this starts again after no view has shown the profit for a while. The first total is then an old one:
-    // compared with new statistics, it would show deposits since then as a loss.
-    skip(lastProfit ? 1 : 0),
-    // A stored total may be from another day.
-    filter(({ isStored }) => !isStored),
-    map((snapshot) => ({
-      values: valuesInDollars(snapshot),
-      // `undefined` if the server couldn't load all accounts.
-      amountsKey: snapshot.circuit_breaker_tag?.length ? undefined : amountsKeyOf(snapshot),
-    })),
-    filter(({ values }) => values !== undefined),
-    // Between two responses, the account stream updates the amounts, but not the total. Such updates are ignored until the next
-    // response, whose total includes them.
-    distinctUntilChanged((last, next) => {
-      const hasSameValues = JSON.stringify(last.values) === JSON.stringify(next.values);
-      const hasSameCompleteness = Boolean(last.amountsKey) === Boolean(next.amountsKey);
-      return hasSameValues && hasSameCompleteness;
-    }),
-    share(),
-  );
-  const amountChanges = totals.pipe(
+  const totals$ = watchTotals({ isRestart: lastProfit !== undefined });
+
+  /** Loads new statistics, and combines them with each total until an amount changes. */
+  const watchProfit = (first: Total) => {
+    const isAccountMissing = first.amountsKey === undefined;
+    if (isAccountMissing) return EMPTY;
+    const totalsOfSameAmounts$ = totals$.pipe(
+      filter(({ amountsKey }) => amountsKey === first.amountsKey),
+      startWith(first),
+    );
+    return combineLatest([totalsOfSameAmounts$, dayStatistics()]).pipe(
+      map(([{ values }, statistics]) => values && dailyProfitOf(values, statistics)),
+    );
+  };
+
+  const totalsWithNewAmounts$ = totals$.pipe(
     distinctUntilChanged((last, next) => last.amountsKey === next.amountsKey),
   );
-  const profitCalculated = new Subject<void>();
-  return amountChanges.pipe(
-    // Each change requests new statistics, and cancels the last request. If changes are more frequent than responses, none would ever
-    // arrive. So the latest change waits until the profit of the last one has been calculated. Without all accounts, there is none to
-    // wait for.
-    throttle(({ amountsKey }) => (amountsKey ? profitCalculated : EMPTY), { leading: true, trailing: true }),
-    switchMap((first) => {
-      // An account is missing: the last profit stays.
-      if (!first.amountsKey) return EMPTY;
-      const totalsOfSameAmounts = totals.pipe(
-        filter(({ amountsKey }) => amountsKey === first.amountsKey),
-        startWith(first),
-      );
-      return combineLatest([totalsOfSameAmounts, dayStatistics()]);
-    }),
-    map(([{ values }, statistics]) => values && dailyProfitOf(values, statistics)),
-    tap(() => profitCalculated.next()),
-  );
+  return totalsWithNewAmounts$.pipe(switchAfterProfit(watchProfit));
 });
 
 /** Today's profit in US dollars; `undefined` while loading. */

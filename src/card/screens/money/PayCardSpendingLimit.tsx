@@ -14,7 +14,8 @@ import {
   type Period,
   periods,
 } from '@/card/money/spendingLimits';
-import { useDisplayedSetting, useStoredSetting } from '@/card/money/storedSetting';
+import { useStoredSetting } from '@/card/money/storedSetting';
+import { useDisplayedSetting } from '@/card/money/useDisplayedSetting';
 import { limitsOf } from '@/card/moneyChanges';
 import { payCardApi } from '@/card/requests';
 import type { Card, SpendingLimits } from '@/card/terms';

@@ -75,12 +75,8 @@ export const TransferBoardView = memo((props: Props) => {
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, cardDecimals);
   const isFromEarn = isToCard && source.key !== spotSourceId;
-  // False if the selected product has been removed from the list since.
-  const isFromOfferedProduct = isFromEarn && isSourceOffered;
-  // Without a balance, the form can't check the amount. For earn products, the server does it.
-  const isBalanceMissing = available === undefined && !isFromOfferedProduct;
   const { data: product, refetch } = useQuery({ ...arbitrageProduct(source.key), enabled: isFromEarn });
-  const minRemainder = isFromOfferedProduct ? product?.min_amount : undefined;
+  const minRemainder = isFromEarn ? product?.min_amount : undefined;
 
   const transferOf = (quantity: string) => {
     const amount = parseTypedAmount(quantity);
@@ -111,6 +107,13 @@ export const TransferBoardView = memo((props: Props) => {
     return isRemainderTooLow ? st('earn_redeem_below_least') : undefined;
   };
   const problem = isBusy || isRetryPossible ? undefined : problemOf();
+  const canSubmit = () => {
+    if (amount === undefined || problem !== undefined || isFeeUnknown) return false;
+    // For earn products, the server checks the amount. The selected one may have been removed since.
+    if (isFromEarn) return isSourceOffered;
+    // Without a balance, the form can't check the amount.
+    return available !== undefined;
+  };
 
   const accountRows = [
     {
@@ -133,7 +136,7 @@ export const TransferBoardView = memo((props: Props) => {
               : st('card_move_button_amount', { amount: `${amountText(amount)} ${coin}` })
           }
           loading={isBusy}
-          disabled={amount === undefined || isBalanceMissing || isFeeUnknown || problem !== undefined}
+          disabled={!canSubmit()}
           onPress={() => void form.submit()}
         />
       }

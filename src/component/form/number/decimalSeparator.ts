@@ -49,23 +49,27 @@ export const findDecimalSeparator = (
   // The examples below are those of a user who writes 1,234.5: `decimal` is the point, and `other` the comma.
   const decimal = decimalSeparatorOf(locale);
   const other = otherSeparator(decimal);
-  // Whether the comma can only separate groups: the app's language uses it for them, and the keypad has none for decimals.
-  const isOtherForGroups =
-    localNumber('1234567', locale).includes(other) && decimalSeparatorOf(keyboard) !== other;
+
+  /** For numbers with one comma and no point: it separates either groups, as in 1,234, or decimals, as in 0,5. */
+  const readSingleComma = () => {
+    const canBeGrouped = matches(groupedBy(other));
+    // The app's language uses the comma for groups, and the keypad has none for decimals.
+    const isOnlyForGroups =
+      localNumber('1234567', locale).includes(other) && decimalSeparatorOf(keyboard) !== other;
+    if (!isOnlyForGroups) return canBeGrouped ? undefined : other;
+    if (canBeGrouped) return decimal;
+    // Groups never start with 0, so 0,5 has decimals. 60,00 is an incomplete 60,000.
+    const startsWithZero = matches(String.raw`0*[${other}]\d*`);
+    return startsWithZero ? other : undefined;
+  };
 
   // 1234.5
   if (matches(String.raw`\d*[${decimal}]?\d*`)) return decimal;
-  // 1,234.5
-  if (matches(String.raw`${groupedBy(other)}([${decimal}]\d*)?`)) {
-    // A single comma, as in 1,234, could also separate decimals.
-    const isCertain = digits.includes(decimal) || digits.split(other).length > 2;
-    return isCertain || isOtherForGroups ? decimal : undefined;
-  }
-  // 1.234,5
+  // 1,234 and 0,5
+  if (matches(String.raw`\d*[${other}]\d*`)) return readSingleComma();
+  // 1,234.5 and 1,234,567
+  if (matches(String.raw`${groupedBy(other)}([${decimal}]\d*)?`)) return decimal;
+  // 1.234,5 and 1.234.567
   if (matches(String.raw`${groupedBy(decimal)}([${other}]\d+)?`)) return other;
-  // 0,5
-  if (!matches(String.raw`\d*[${other}]\d*`)) return undefined;
-  // If the comma separates groups, 60,00 is an incomplete 60,000.
-  const isIncompleteGroup = isOtherForGroups && !/^0*[.,]/.test(digits);
-  return isIncompleteGroup ? undefined : other;
+  return undefined;
 };

@@ -51,16 +51,18 @@ const expandNotation = (text: string, decimal: Separator): string => {
   return text.replace(/0([₀-₉]+)(?=\d)/, (_, subscript: string) => expandSubscript(subscript));
 };
 
-/**
- * Thousand, million and billion in several languages, such as "5 MLN" and "5 MILLION". They change the number, so they aren't
- * coins, unlike "MINA" and "MILK".
- */
-const numberWord = /TSD|MIL|MILA|MILES|MIN|MIO|MLL|MLN|MLO|MLD|MRD|MIL[HIJLY][A-Z]*/;
-/** A coin after the number, such as "5 BTC". */
-const coinSuffix = new RegExp(`(?!(?:${numberWord.source})$)[A-Z]{3,}$`);
+/** Thousand, million and billion in several languages, as in "5 MLN" and "5 MILLION". "MINA" and "MILK" are coins. */
+const numberWord = /^(?:TSD|MIL|MILA|MILES|MIN|MIO|MLL|MLN|MLO|MLD|MRD|MIL[HIJLY][A-Z]*)$/;
 
-/** Characters that change the number in front of them: 1.5M, 2k, 3万, 5 lakh, 1/2, and an incomplete 1e5. */
-const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;
+/** Removes the coin after a number, as in "5 BTC". */
+const removeCoin = (text: string): string =>
+  text.replace(/[A-Z]{3,}$/, (word) => (numberWord.test(word) ? word : ''));
+
+/**
+ * Finds letters and signs that change the number in front of them: 1.5M, 2k, 3万, 5 lakh, 1/2, and an incomplete 1e5. For words such
+ * as "MLN", the first letter is enough.
+ */
+const multiplierOrFraction = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;
 
 const currentFormat = (): UserNumberFormat => ({
   locale: localeData.read().locale,
@@ -82,13 +84,11 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   const { precision = Number.POSITIVE_INFINITY, format = currentFormat(), previousText } = options;
   const ownSeparator = decimalSeparatorOf(format.locale);
   const text = previousText === undefined ? input : replaceKeypadSeparator(input, previousText, format);
-  const characters = normalizeSigns(
-    toAsciiDigits(expandNotation(text.trim(), ownSeparator)),
-    ownSeparator,
-  ).replace(coinSuffix, '');
-  // Coins are removed before this check, which would take the B of "5 BTC" for "billion". Dropping such a letter or a fraction bar
-  // would change the number, so the text stays and is invalid.
-  if (changesNumber.test(characters)) return { text };
+  const expanded = toAsciiDigits(expandNotation(text.trim(), ownSeparator));
+  // Without its coin, as the B of "5 BTC" would otherwise count as "billion".
+  const characters = removeCoin(normalizeSigns(expanded, ownSeparator));
+  // Without the M, 1.5M would become 1.5, so the text stays and is invalid.
+  if (multiplierOrFraction.test(characters)) return { text };
   const sign = readSign(characters, options);
   const digits = characters.replaceAll(/[^\d.,]/g, '');
   const decimalSeparator = findDecimalSeparator(digits, format);

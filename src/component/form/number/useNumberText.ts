@@ -26,8 +26,26 @@ interface Options {
 const isSameNumber = (value: string, typed: string) =>
   value === typed || (typed !== '' && new SafeDecimal(value).equals(typed));
 
-/** `text` is in the user's format, and `value` the plain number. */
-const empty = { text: '', value: '', isValid: true };
+interface TypedNumber {
+  /** In the user's format. */
+  text: string;
+  /** Plain number. */
+  value: string;
+  isValid: boolean;
+  /** The form has stored the number: it has passed it back as its `value`. */
+  isInForm: boolean;
+}
+
+const empty: TypedNumber = { text: '', value: '', isValid: true, isInForm: false };
+
+/** Updates what the user has typed to the `value` that the form passes. */
+const followForm = (typed: TypedNumber, value: string | undefined): TypedNumber => {
+  if (value === undefined) return typed;
+  // The form was cleared if it had the number. Otherwise, it doesn't store the typed text, such as "0", which stays.
+  if (value === '') return typed.isInForm ? empty : typed;
+  const isStoredNow = !typed.isInForm && isSameNumber(value, typed.value);
+  return isStoredNow ? { ...typed, isInForm: true } : typed;
+};
 
 /**
  * The text of a number field, in the user's number format. The form stores the plain number instead, and passes it as `value`. The
@@ -35,15 +53,9 @@ const empty = { text: '', value: '', isValid: true };
  */
 export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions }: Options) => {
   const locale = useLocale();
-  const [typed, setTyped] = useState(empty);
-  // When `value` becomes empty, the form was cleared, and the typed text has to disappear. But after a typed "0", some forms pass
-  // an empty `value`, too, and the "0" has to stay. The difference: before a form is cleared, it has passed the typed number as
-  // `value`. `storedInput` is the last input for which it did.
-  const [storedInput, setStoredInput] = useState(empty);
-  const isStored = typed === storedInput;
-  if (!isStored && value && typed.value && isSameNumber(value, typed.value)) setStoredInput(typed);
-  const wasFormCleared = isStored && typed !== empty && value === '';
-  if (wasFormCleared) setTyped(empty);
+  const [lastTyped, setTyped] = useState(empty);
+  const typed = followForm(lastTyped, value);
+  if (typed !== lastTyped) setTyped(typed);
   // False if the form has set another value than the typed one.
   const showsTypedText = value === undefined || isSameNumber(value, typed.value);
   // Without group separators, as the user edits the text.
@@ -62,7 +74,7 @@ export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions 
       const next = read(input);
       const number = next.value ?? '';
       if (maxValue !== undefined && new SafeDecimal(number).greaterThan(maxValue)) return;
-      setTyped({ text: next.text, value: number, isValid: next.value !== undefined });
+      setTyped({ text: next.text, value: number, isValid: next.value !== undefined, isInForm: false });
       onTextChanged?.(number);
     },
     onLeave: () => {

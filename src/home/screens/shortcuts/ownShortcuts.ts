@@ -48,15 +48,16 @@ export const applySavedShortcuts = (userId: string | undefined, keys: readonly s
 export const useOwnShortcuts = (): readonly string[] | undefined => {
   const userId = useAccountInfoUserId();
   const storedText = useStoredText(storageKeyOf(userId));
+  const isFirstLoadOnPhone = storedText === undefined;
   const { editKeys: savePromotedVisibility } = useHomeQuickForcePushKeys();
   const { isLoading } = useQuery({
     key: queryKey,
     queryFn: () =>
       loadShortcuts(userId).pipe(
         tap((keys) => {
-          // Users can remove the shortcuts that the app promotes. Each phone stores which ones were removed. This phone has no
-          // record yet, so promoted shortcuts that are missing in the saved list were removed on another phone.
-          if (keys && storedText === undefined) savePromotedVisibility(promotedVisibilityIn(keys));
+          // The home page also shows the shortcuts that the app promotes, until the user removes them. Those that are missing in the
+          // saved list were removed on another phone.
+          if (keys && isFirstLoadOnPhone) savePromotedVisibility(promotedVisibilityIn(keys));
         }),
       ),
     staleTime: 5 * minute,

@@ -22,8 +22,10 @@ const subscribeTo = (listeners: Set<ListListener>, listener: ListListener) => {
 
 /**
  * Pairs under maintenance, which can't be traded, and pairs whose underlying market is closed, which alone doesn't stop trading.
- * Polling starts with the first call. After a failed poll, `isMaintain` and `isCloseMarket` return false, while the lists keep
- * their last pairs.
+ * Polling starts with the first call.
+ *
+ * After a failed poll, `isMaintain` and `isCloseMarket` return false, so that no pair stays blocked by outdated data. The lists keep
+ * their pairs: views only mark and sort pairs by them, and the marks would flicker otherwise.
  */
 export const SymbolMaintainUtils = {
   isMaintain: (symbol?: PairKey): boolean => {

@@ -6,7 +6,8 @@ import { LogLevel } from '@/network/log/LogLevel';
 import { toText } from '@/network/values';
 import type { Candle, KlineData } from './Candle';
 import type { CandleFeed } from './CandleFeed';
-import { hasMissedCandles, type LoadProgress } from './hasMissedCandles';
+import { DisplayedCandles, type KlineView } from './DisplayedCandles';
+import { GapDetector } from './GapDetector';
 import { mergeKlineData } from './mergeKlineData';
 import { processKlineData } from './processKlineData';
 import { QuotationService } from './QuotationService';
@@ -28,14 +29,6 @@ export interface KlineSource {
   feed?: CandleFeed;
 }
 
-/** The chart on screen. It merges new data into what it shows. */
-export interface KlineView {
-  update: (data: KlineData) => void;
-  clearData: () => void;
-  /** Updates the newest candle, or adds the next one. */
-  push: (candle: Candle) => void;
-}
-
 /** Called with the time range of each request, so that the page can load orders and other data for it. */
 export type OnRequestData = (request: {
   start: number;
@@ -55,13 +48,8 @@ interface LoadStatus {
 }
 
 const idle: LoadStatus = { loading: false, moreLoading: false, isEmpty: false };
-const noProgress: LoadProgress = { loadedUntil: 0, newestUpdatedAt: 0 };
 /** Minimum milliseconds between two requests for older candles. */
 const loadMoreDelay = 300;
-/** Milliseconds between two attempts to close a gap. */
-const catchUpRetryDelay = 10_000;
-/** Up to this number, candles are pushed one by one, which keeps the chart's scroll position. */
-const maxPushedCandles = 5;
 
 /**
  * Loads the candles of one chart:
@@ -77,22 +65,15 @@ export class KlineDataLoader {
   private readonly cache = new Map<string, KlineData>();
   private status = idle;
   private readonly listeners = new Set<() => void>();
-  private view?: KlineView;
   private source?: KlineSource;
   /** All candles of `source` that are loaded. */
   private current?: KlineData;
+  private readonly displayed = new DisplayedCandles();
+  private readonly gaps = new GapDetector();
   private firstLoad?: Subscription;
   private moreLoad?: Subscription;
   private catchUpLoad?: Subscription;
   private moreLoadedAt = 0;
-  /**
-   * When missed candles last couldn't be loaded, because the request failed or the gap was too long for one request. Without the
-   * `catchUpRetryDelay` after it, each live candle would cause another attempt.
-   */
-  private catchUpFailedAt = 0;
-  private progress = noProgress;
-  /** Start time of the newest candle on screen. `current` may lack that candle: after a gap, live ones are shown, but not saved. */
-  private newestShownTime = 0;
 
   constructor(private readonly tag = 'VelkorKlineView') {}
 
@@ -109,10 +90,7 @@ export class KlineDataLoader {
 
   /** Sets or replaces the view, and fills it with the candles loaded so far. */
   setView(view: KlineView | undefined) {
-    this.view = view;
-    if (!view || !this.current) return;
-    view.clearData();
-    this.show(this.current);
+    this.displayed.setView(view, this.current);
   }
 
   /** Shows the candles of a source. Returns a function that stops loading. */
@@ -120,9 +98,9 @@ export class KlineDataLoader {
     this.close();
     this.source = source;
     this.current = undefined;
-    this.progress = noProgress;
+    this.gaps.restart();
     this.setStatus({ ...idle, loading: true });
-    this.view?.clearData();
+    this.displayed.clear();
     const cached = this.cache.get(this.cacheKey);
     const isRecent = cached && now() - lastTime(cached) <= getMaxTimeRange(source.interval);
     if (isRecent) this.showCached(cached);
@@ -152,8 +130,9 @@ export class KlineDataLoader {
       next: (loaded) => {
         this.log(`load kline success, count: ${loaded.data.length}`);
         this.save(loaded);
-        this.progress = { loadedUntil: end, newestUpdatedAt: end };
-        this.show(loaded);
+        this.gaps.setLoadedUntil(end);
+        this.gaps.setNewestUpdatedAt(end);
+        this.displayed.show(loaded);
         this.setStatus({ ...idle, isEmpty: !loaded.data.length });
       },
       error: (loadError: unknown) => {
@@ -170,7 +149,7 @@ export class KlineDataLoader {
     const { interval, needLargeValue } = source;
     this.log('load kline use cache data');
     this.current = cached;
-    this.show(cached);
+    this.displayed.show(cached);
     this.setStatus(idle);
     const end = now();
     const start = firstTime(cached);
@@ -233,34 +212,34 @@ export class KlineDataLoader {
     }
     this.log(`load more success, count: ${page.data.length}`);
     this.save(mergeKlineData(current, page));
-    this.view?.update(page);
+    this.displayed.addOlder(page);
   }
 
   /** Adds a live candle. If candles are missing before it, because the app was suspended or the pair is new, loads them. */
   receive(candle: Candle) {
     const { current, source } = this;
     if (!source || !current || this.catchUpLoad) return;
-    const hasGap = hasMissedCandles(candle.time, current.data, source.interval, this.progress);
-    const canCatchUp = now() - this.catchUpFailedAt > catchUpRetryDelay;
-    if (hasGap && canCatchUp) {
+    const hasGap = this.gaps.hasGapBefore(candle, current.data, source.interval);
+    if (hasGap && this.gaps.canCloseGap()) {
       this.closeGap(source, Math.max(candle.time, now()));
       return;
     }
     const [displayedCandle] = processKlineData([candle], source.isInverted, source.precision);
-    if (!displayedCandle || displayedCandle.time < this.newestShownTime) return;
-    this.push(displayedCandle);
+    if (!displayedCandle || !this.displayed.canPush(displayedCandle)) return;
+    this.displayed.push(displayedCandle);
     // Not saved after a gap, so that the next live candle requests the missing ones again.
     if (hasGap) return;
     this.save(mergeKlineData(current, { ...current, data: [displayedCandle] }));
-    this.progress = { ...this.progress, newestUpdatedAt: now() };
+    this.gaps.setNewestUpdatedAt(now());
   }
 
   private closeGap(source: KlineSource, end: number) {
     if (!this.current) return;
     const start = lastTime(this.current);
-    // One request doesn't cover the gap: loads the chart anew.
+    // One request doesn't cover the gap: loads the chart anew. Without the delay, each live candle would do so again if the server
+    // has no recent candles.
     if (end - start > getMaxTimeRange(source.interval)) {
-      this.catchUpFailedAt = now();
+      this.gaps.delayNextAttempt();
       this.open(source);
       return;
     }
@@ -275,18 +254,16 @@ export class KlineDataLoader {
     this.catchUpLoad = this.request(source, lastTime(current), end).subscribe({
       next: (page) => {
         this.catchUpLoad = undefined;
-        this.progress = { ...this.progress, loadedUntil: end };
+        this.gaps.setLoadedUntil(end);
         if (!page.data.length || !this.current) return;
         const merged = mergeKlineData(this.current, page);
         this.save(merged);
-        this.progress = { ...this.progress, newestUpdatedAt: now() };
-        // `push` can't add candles before the newest one on screen.
-        if (page.data.length > maxPushedCandles || firstTime(page) < this.newestShownTime) this.show(merged);
-        else for (const candle of page.data) this.push(candle);
+        this.gaps.setNewestUpdatedAt(now());
+        this.displayed.addNewest(page.data, merged);
       },
       error: (error: unknown) => {
         this.catchUpLoad = undefined;
-        this.catchUpFailedAt = now();
+        this.gaps.delayNextAttempt();
         this.log(`load kline error ${toText(error)}`, LogLevel.LEVEL_ERROR);
       },
     });
@@ -306,16 +283,6 @@ export class KlineDataLoader {
   private save(data: KlineData) {
     this.current = data;
     this.cache.set(this.cacheKey, data);
-  }
-
-  private show(data: KlineData) {
-    this.newestShownTime = lastTime(data);
-    this.view?.update(data);
-  }
-
-  private push(candle: Candle) {
-    this.newestShownTime = candle.time;
-    this.view?.push(candle);
   }
 
   private get cacheKey() {

@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
-import { KlineDataLoader, type KlineSource, type KlineView, type OnRequestData } from './KlineDataLoader';
+import type { KlineView } from './DisplayedCandles';
+import { KlineDataLoader, type KlineSource, type OnRequestData } from './KlineDataLoader';
 
 interface Inputs extends KlineSource {
   /** Whether the chart is on screen. Hidden charts receive no live candles. */

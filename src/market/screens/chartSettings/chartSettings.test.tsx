@@ -35,20 +35,11 @@ test('stores the selected interval', () => {
   expect(currentValueOf(LocalStorage.get('KEY_KLINE_INTERVAL'))).toBe(Interval.hour_4);
 });
 
-const Sheet = () => (
-  <KlineIndicatorSetting
-    // The same as in `SpotCandleSetting`: the sheet gets VOL as `sub1`, whatever is stored. Changes must not store it.
-    indicatorSetting={{ ...useIndicatorData(), sub1: Indicator.vol }}
-    enableShowOrder={false}
-    hideAction={() => {}}
-  />
-);
-
 test('limits the indicators below the candles to two, and stores only what the user has changed', async () => {
   const user = userEvent.setup();
-  // A choice of an earlier version, which had `sub1` instead of `showSubs`.
+  // Earlier versions of the app stored `sub1`. The sheet ignores it, and must not change it.
   changeIndicatorSetting({ ...defaultIndicatorSetting, sub1: Indicator.kdj });
-  render(<Sheet />);
+  render(<KlineIndicatorSetting enableShowOrder={false} hideAction={() => {}} />);
   // MA and VOL are enabled by default. RSI is the third indicator below the candles, and replaces VOL.
   for (const name of ['MACD', 'RSI', 'BOLL']) await user.click(screen.getByRole('checkbox', { name }));
   expect(renderHook(useIndicatorData).result.current).toMatchObject({

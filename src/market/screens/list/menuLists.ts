@@ -15,14 +15,15 @@ const {
 } = MarketMenuNS.MarketMenuId;
 
 /**
- * Lists whose pairs the app selects itself: futures with margin in dollars, with margin in the coin, and those priced in another
- * coin ("ETH.PERP/BTC"). For all other lists, the server sends tags.
+ * Lists whose pairs the app selects by their margin: dollars, the traded coin, or another coin ("ETH.PERP/BTC"). Tags of the server
+ * select the pairs of all other lists.
  */
-const listsWithoutTags = new Set<string>([PerpMainUsdtM, PerpMainCoinM, PerpPricedInCoins]);
+const listsByMargin = new Set<string>([PerpMainUsdtM, PerpMainCoinM, PerpPricedInCoins]);
 
-/** Menus to show until those of the server are loaded. A list without tags contains all pairs of its market. */
+/** Menus to show until those of the server are loaded. */
 const defaultMenus: Menus = {
   perp_main: [PerpMainUsdtM, PerpMainCoinM].map((id) => ({ id, tags: [] })),
+  // Without a tag to filter by, this list contains all meme coins.
   spot_meme: [{ id: MemeCoins, tags: [] }],
 };
 
@@ -42,7 +43,7 @@ export const menuLists = (type: PickerMenuType, menus: Menus, data: ExchangeSymb
   return [
     ...quotes.map((quote) => marketListOf(quote, data)),
     ...entries.map(({ id, tags }) =>
-      listsWithoutTags.has(id)
+      listsByMargin.has(id)
         ? marketListOf(id, data)
         : { id, title: listTitleOf(id), symbols: MarketMenuNS.filterSymbolsByMarketTags(market, tags) },
     ),

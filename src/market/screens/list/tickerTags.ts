@@ -8,18 +8,18 @@ export const tagAll = 'tagAll';
 /** Id of the list of leveraged tokens. The pairs themselves have the tag "leveraged_tokens". */
 export const leveragedTokens = 'menu.spot.leveraged_token';
 
-/** "snarlow_topic_ai": tokens of US stocks were first listed as a topic of the meme coin market, which the servers call "snarlow". */
-const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
+/** "snarlow_topic_ai": US stock tokens were first listed as a topic of the meme coin market, which the servers call "snarlow". */
+const usStockTokenTag = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
 
 /** Tags of special lists. */
 export const TickerPageTag = {
-  us_stocks_token: stockTokens,
+  us_stocks_token: usStockTokenTag,
   meme_recommend: 'meme_recommend',
-  // The app doesn't use the other entries at present. They belong to the interface of this table.
+  // Spare: no list uses these two tags at present.
   us_stocks_token_landing: 'snarlow_us_stocks_token_landing',
   us_stocks_token_sr: 'snarlow_us_stocks_token_sr',
-  // Reverse entry, to find the name `us_stocks_token` by its tag.
-  [stockTokens]: 'us_stocks_token',
+  // Spare: finds the name above by its tag.
+  [usStockTokenTag]: 'us_stocks_token',
 } as const;
 
 const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
@@ -58,7 +58,7 @@ export const spotTagConfig: readonly TagTab[] = [
   {
     tag: TickerPageTag.us_stocks_token,
     menuId: SpotStockToken,
-    // Despite its id, the text is "US stocks".
+    // The text is "US stocks". Its id ends with the tag.
     title: 'snarlow.topic.name.snarlow_topic_ai',
   },
   { tag: leveragedTokens, title: 'ticker_tag_leveraged_tokens' },

@@ -1,4 +1,4 @@
-// Spare: belongs to the interface of this area, but no page uses it at present, as the lists of pairs sort themselves.
+// Spare: for pages that need the order of a sorted list outside of that list. No page does at present.
 
 import { useEffect, useEffectEvent } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

@@ -40,7 +40,8 @@ const isStoredEntry = (entry: unknown): entry is [string, OpenPrice] =>
  * Loads the opening prices of pairs: their prices at the last midnight. Users can choose whether the app shows price changes of the
  * last 24 hours, or of the current day in UTC or local time. Changes of the current day are calculated from these prices.
  *
- * `pushSymbols` adds pairs. `startFetch` requests their prices, and `scheduleDayCheck` has it do so again after each midnight.
+ * `fetchMissing` requests missing prices, up to three times per pair and day. It is called when the user selects a time zone, when
+ * pairs are added, after midnight, and after each request as long as there are such prices.
  */
 export class RequestOpenPrice {
   private cache = new Map<string, OpenPrice>();
@@ -49,14 +50,12 @@ export class RequestOpenPrice {
   private isFetching = false;
   /** 0 for days in UTC, other numbers for local days. Null or undefined for price changes in 24 hours, without opening prices. */
   private timeZoneTag: TimeZoneTag;
-  /** Midnight at the start of the current day, in seconds. */
+  /** The day whose prices are requested: its midnight, in seconds. */
   private requestTime?: number;
   private readonly timeZoneSubscription = new Subscription();
   private catalogueSubscription?: Subscription;
-  /** Checks every minute whether a new day has begun. */
   private dayCheck?: ReturnType<typeof setTimeout>;
-  /** Requests the pairs that didn't fit into the last requests, and those without a price again. */
-  private nextPass?: ReturnType<typeof setTimeout>;
+  private nextFetch?: ReturnType<typeof setTimeout>;
   private cancelSave = () => {};
 
   constructor(private readonly tickerCache: TickerCache) {
@@ -77,7 +76,7 @@ export class RequestOpenPrice {
     this.timeZoneSubscription.unsubscribe();
     this.catalogueSubscription?.unsubscribe();
     clearTimeout(this.dayCheck);
-    clearTimeout(this.nextPass);
+    clearTimeout(this.nextFetch);
   }
 
   private subscribeToTimeZone() {
@@ -103,26 +102,29 @@ export class RequestOpenPrice {
     this.cache.clear();
   }
 
-  /** Loads missing prices now. Then checks whether `requestTime` is still today, to load the prices of each new day. */
+  /** Loads the prices of the current day, and those of the next days when they begin. */
   intervalCheckRequestTime() {
     clearTimeout(this.dayCheck);
-    this.startFetch(this.getRequestSymbols());
+    this.fetchMissing();
     this.scheduleDayCheck();
   }
 
-  /** Checks every minute, and at midnight, whether a new day has begun. */
+  /** Calls `checkDay` at midnight, but at least every minute. */
   private scheduleDayCheck() {
-    const next = this.getNextUpdateTime();
-    if (next === undefined) return;
-    const startDay = () => {
-      this.requestTime = deriveTimeSecond(this.timeZoneTag);
-      this.intervalCheckRequestTime();
-    };
-    const check = () => {
-      if (deriveTimeSecond(this.timeZoneTag) === this.requestTime) this.scheduleDayCheck();
-      else this.dayCheck = setTimeout(startDay, retryDelay);
-    };
-    this.dayCheck = setTimeout(check, Math.min(next - now(), maxTimerDelay));
+    const nextMidnight = this.getNextUpdateTime();
+    if (nextMidnight === undefined) return;
+    this.dayCheck = setTimeout(() => this.checkDay(), Math.min(nextMidnight - now(), maxTimerDelay));
+  }
+
+  private checkDay() {
+    const isSameDay = deriveTimeSecond(this.timeZoneTag) === this.requestTime;
+    if (isSameDay) this.scheduleDayCheck();
+    else this.dayCheck = setTimeout(() => this.startDay(), retryDelay);
+  }
+
+  private startDay() {
+    this.requestTime = deriveTimeSecond(this.timeZoneTag);
+    this.intervalCheckRequestTime();
   }
 
   /** Adds the pairs of a ticker subscription to those whose prices are loaded. */
@@ -132,7 +134,7 @@ export class RequestOpenPrice {
       // Items without a pair subscribe to all pairs.
       else this.subscribeToCatalogue();
     }
-    this.startFetch(this.getRequestSymbols());
+    this.fetchMissing();
   }
 
   private addSymbolsToMap(symbols: readonly CoinPair[]) {
@@ -147,7 +149,7 @@ export class RequestOpenPrice {
       next: ({ allSymbols }) => {
         if (allSymbols.length === 0) return;
         this.addSymbolsToMap(allSymbols);
-        this.startFetch(this.getRequestSymbols());
+        this.fetchMissing();
       },
       error: () => {},
     });
@@ -165,9 +167,13 @@ export class RequestOpenPrice {
     return isOutdated || remainingRequests > 0;
   }
 
+  private fetchMissing() {
+    this.startFetch(this.getRequestSymbols());
+  }
+
   /**
-   * Requests the prices of as many pairs as allowed at a time. `finishFetch` requests the others afterwards, so calls during a
-   * request can be skipped. With `skipWhileFetching: false`, which the app doesn't need at present, they send another one.
+   * Requests the prices of the first pairs, as many as allowed at a time. Calls during a request can be skipped, as `finishFetch`
+   * requests all prices that are still missing then.
    */
   startFetch(symbols: readonly CoinPair[], skipWhileFetching = true) {
     if (skipWhileFetching && this.isFetching) return;
@@ -212,14 +218,14 @@ export class RequestOpenPrice {
       const text = `Request expired: current requestTime ${this.requestTime}, fetch requestTime ${day}`;
       log(LogLevel.LEVEL_WARNING, text);
       // Requests for the new day were skipped while this one was running.
-      this.startFetch(this.getRequestSymbols());
+      this.fetchMissing();
       return;
     }
     this.saveToLocalCache();
     this.updatePrice(false, newEntries);
-    clearTimeout(this.nextPass);
-    if (this.getRequestSymbols().length)
-      this.nextPass = setTimeout(() => this.startFetch(this.getRequestSymbols()), delay);
+    clearTimeout(this.nextFetch);
+    const hasMissingPrices = this.getRequestSymbols().length > 0;
+    if (hasMissingPrices) this.nextFetch = setTimeout(() => this.fetchMissing(), delay);
   }
 
   /** Updates the daily change of the pairs in `entries`, or removes that of all pairs if `isCleared` is set. */

@@ -1,7 +1,7 @@
 import { lazy, Suspense, useRef, useState } from 'react';
 import { PixelRatio, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
+import type { KlineView } from '@/market/chart/candles/DisplayedCandles';
 import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { WatermarkView } from './brand/BrandMark';

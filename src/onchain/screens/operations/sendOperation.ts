@@ -28,8 +28,9 @@ export const sendOperation = <Kind extends OperationKind>(
 ): Observable<AcceptedOperation | VerifiedRequest<AcceptedOperation>> => {
   const { path, Session, body, check, replacedIdOf }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const requestBody = body(choice, id);
-  /** Id of the pending transaction; `undefined` if the operation is a new one. */
+  /** Id of the pending transaction that the operation replaces; `undefined` if it replaces none. */
   const replacedId = replacedIdOf?.(choice);
+
   const post = (data: Fields): Observable<Data> =>
     acquireKeyResolver()
       .requestSigner.getSignRequestV2(
@@ -40,39 +41,43 @@ export const sendOperation = <Kind extends OperationKind>(
         replacedId ?? id,
       )
       .pipe(map((response) => toRecordOrEmpty(unwrapEnvelope(response))));
+  const toAccepted = (response: Data): AcceptedOperation => {
+    const tx_id = replacedId ?? toOptionalText(response.tx_id);
+    if (tx_id === undefined) throw malformedReplyError(response);
+    return {
+      tx_id,
+      base_fee: toOptionalText(response.base_fee),
+      priority_fee: toOptionalText(response.priority_fee),
+    };
+  };
+  /** Returns the operation if an earlier attempt has arrived. Otherwise throws the error. */
+  const findEarlierAttempt = async (error: unknown): Promise<AcceptedOperation> => {
+    if (!alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
+    // Replacements have the id of the replaced transaction, which the server knows even if no earlier attempt has arrived.
+    if (replacedId !== undefined) throw error;
+    return findReceived(kind, choice, id, error);
+  };
   const readAccepted = (response$: Observable<Data>): Observable<AcceptedOperation> =>
-    response$.pipe(
-      map((response) => {
-        const tx_id = replacedId ?? toOptionalText(response.tx_id);
-        if (tx_id === undefined) throw malformedReplyError(response);
-        return {
-          tx_id,
-          base_fee: toOptionalText(response.base_fee),
-          priority_fee: toOptionalText(response.priority_fee),
-        };
-      }),
-      catchError(async (error: unknown) => {
-        if (!alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
-        // The server always knows the id of a replaced transaction, so this doesn't prove that an earlier attempt has arrived.
-        if (replacedId !== undefined) throw error;
-        return findReceived(kind, choice, id, error);
-      }),
-    );
-  if (!Session)
-    return readAccepted(
+    response$.pipe(map(toAccepted), catchError(findEarlierAttempt));
+
+  const sendUnverified = () =>
+    readAccepted(
       defer(() => {
         ProgressHud.show();
         return post(requestBody);
       }).pipe(finalize(ProgressHud.dismiss)),
     );
-  const sendVerified = (txn_id: string) => {
+  const sendVerified = (verificationId: string) => {
     // Throws if the operation must not be sent any more, such as a swap whose price has become worse.
     const checked = check?.(choice) ?? of(true);
-    return readAccepted(checked.pipe(switchMap(() => post({ ...requestBody, txn_id }))));
+    return readAccepted(checked.pipe(switchMap(() => post({ ...requestBody, txn_id: verificationId }))));
   };
+
+  // Only some operations have to be verified.
+  if (!Session) return sendUnverified();
   return requestVerification(Session, (session, { deviceInfo }) =>
-    session.start(requestBody, deviceInfo, ({ txn_id }) =>
-      of(new VerifiedRequest(() => sendVerified(txn_id))),
+    session.start(requestBody, deviceInfo, ({ txn_id: verificationId }) =>
+      of(new VerifiedRequest(() => sendVerified(verificationId))),
     ),
   );
 };

@@ -98,7 +98,7 @@ export const useSendForm = (
       ? toExchangeDedupeKeyOf({ token, amount: amountInUnits })
       : sendDedupeKeyOf({ token, to_address: to, amount: amountInUnits }),
   );
-  const isErrorIgnored = isRetry && balanceErrorCodes.has(errorCodeOf(simulation.error));
+  const isErrorExpected = isRetry && balanceErrorCodes.has(errorCodeOf(simulation.error));
   const problems = {
     address: recipient.addressError,
     amount: isRetry ? undefined : checkSendAmount(text, conditions, st),
@@ -109,15 +109,15 @@ export const useSendForm = (
     if (!hasBalances || !simulation.isUpToDate || !fees) return undefined;
     const hasAmount = Number(amount) > 0 && problems.amount === undefined;
     if (to === undefined || !hasAmount || amountInUnits === undefined) return undefined;
-    // One successful simulation is enough: if a later one fails, `warnings` has the error, and the confirmation sheet blocks
-    // dangerous ones. Without any, `fees` have the gas limit that was estimated before a recipient was entered.
-    if (!simulation.hasSucceeded && !isErrorIgnored) return undefined;
+    // A new transfer needs a simulated gas limit. If the latest simulation has failed, that of an earlier one is enough, and
+    // `warnings` has the error. For a retry that can't be simulated, the estimate is enough.
+    if (simulation.isEstimate && !isErrorExpected) return undefined;
     return { token, to_address: to, amount: amountInUnits, fees };
   };
   const addressWarning = useAddressWarning(to, { isToExchange });
   const warnings: OperationWarning[] = [];
   if (addressWarning) warnings.push({ message: addressWarning });
-  if (simulation.error && !isErrorIgnored)
+  if (simulation.error && !isErrorExpected)
     warnings.push({
       message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
       isDangerous: errorCodeOf(simulation.error) === revertedCode,

@@ -48,8 +48,8 @@ export const useTransferGasLimit = ({ token, to, amount, ownAddress }: Transfer)
   });
   return {
     gasLimit: simulation.gasLimit ?? estimate.data,
-    /** Whether a transfer to an entered recipient was simulated successfully, at least once. */
-    hasSucceeded: simulation.gasLimit !== undefined,
+    /** No transfer to an entered recipient was simulated successfully yet, so `gasLimit` is that of the estimate. */
+    isEstimate: simulation.gasLimit === undefined,
     error: simulation.error,
     /** Whether the last simulation has ended, and was for the current amount. */
     isUpToDate: debouncedAmount === amount && !simulation.isFetching,

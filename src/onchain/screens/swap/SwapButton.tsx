@@ -13,7 +13,7 @@ import { swapChoice } from '@/onchain/swap/swapFacts';
 import type { useSwap } from '@/onchain/swap/useSwap';
 import { warningsOf } from '@/onchain/swap/warnings';
 import { approveSwap } from './approveSwap';
-import { offerNewQuote } from './quickSwap';
+import { offerNewQuote } from './offerSwap';
 
 interface Props {
   swap: ReturnType<typeof useSwap>;
@@ -66,7 +66,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     if (!facts) return { text: st('trade_wallet_account_swap_select_one_coin'), onPress: onChooseCoin };
     const { in_token, out_token, amount, approval } = facts;
     if (route.loading) return { text: st('onchain_swap_quoting'), loading: true };
-    if (swap.isFailed) return { text: st('common_try_again'), onPress: swap.retry };
+    if (swap.hasLoadError) return { text: st('common_try_again'), onPress: swap.reload };
     if (!amount) return { text: st('onchain_swap_enter_amount') };
     // Disabled: a quote requires an amount above 0 and a slippage limit.
     if (!route.quoteRequest) return { text: st('onchain_swap') };
@@ -92,7 +92,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const { text, onPress, loading = false } = step();
   const hasNoAction = !onPress && !loading;
   // After an error, the button loads the data again, which no warning should prevent.
-  const isBlockedByWarning = hasDangerousWarning && !swap.isFailed;
+  const isBlockedByWarning = hasDangerousWarning && !swap.hasLoadError;
   return (
     <PageFooter>
       <VButton

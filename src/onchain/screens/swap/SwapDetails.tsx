@@ -11,9 +11,10 @@ import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { shortFee } from '@/onchain/operations/chosenFees';
 import { GAS_COIN } from '@/onchain/records/operations';
 import {
+  mainSecurityOf,
+  mainTokenOf,
   quotedAmountsOf,
   type SwapFacts,
-  tokenToCheck,
   totalTaxOf,
   valueInUsd,
 } from '@/onchain/swap/swapFacts';
@@ -71,13 +72,14 @@ export const SwapDetails = ({ facts, isAuto, onSettings }: Props) => {
   const style = useStyle(styles);
   const { error, colorWarning } = useTheme();
   const format = useWalletFormatters();
-  const { in_token, out_token, amount, quote, fees, ethPrice, slippage, checkedSecurity } = facts;
+  const { in_token, out_token, amount, quote, fees, ethPrice, slippage } = facts;
   const received = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
   const rate = new SafeDecimal(received.amount).div(amount || 'NaN');
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';
-  const checkedToken = tokenToCheck(facts);
-  const { findings, isUnclear } = summarizeChecks(checkedSecurity, checkedToken.is_show_alert);
+  const mainToken = mainTokenOf(facts);
+  const mainSecurity = mainSecurityOf(facts);
+  const { findings, isUnclear } = summarizeChecks(mainSecurity, mainToken.is_show_alert);
   const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
   const fee = `${format.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
   const feeText = isKnownNumber(feeValue) ? `${fee} (${format.money(feeValue)})` : fee;
@@ -108,10 +110,10 @@ export const SwapDetails = ({ facts, isAuto, onSettings }: Props) => {
         onPress={onSettings}
       />
       <Row
-        title={st('onchain_swap_checks', { token: checkedToken.symbol })}
-        value={checkedSecurity ? checkSummary : '--'}
+        title={st('onchain_swap_checks', { token: mainToken.symbol })}
+        value={mainSecurity ? checkSummary : '--'}
         color={findings ? colorWarning : undefined}
-        onPress={() => navigate('WalletAccountRiskPage', { token_address: checkedToken.token_address })}
+        onPress={() => navigate('WalletAccountRiskPage', { token_address: mainToken.token_address })}
       />
     </View>
   );

@@ -8,7 +8,7 @@ import { WalletAccountService } from '@/onchain/requests';
 import { approveStatus } from '@/onchain/swap/approveStatus';
 import { recommendedSlippage } from '@/onchain/swap/recommendedSlippage';
 import type { SwapSettings } from '@/onchain/swap/settings';
-import { isEth, type SwapFacts, tokenToCheck, withPrice } from '@/onchain/swap/swapFacts';
+import { isEth, type SwapFacts, withPrice } from '@/onchain/swap/swapFacts';
 import { quoteRequestFor, swapQuote } from '@/onchain/swap/swapQuote';
 
 export interface SwapSelection {
@@ -33,25 +33,24 @@ const fetchOrError = async <Result>(query: ServerQuery<Result>) => {
     return { error };
   }
 };
-const fetchSecurity = ({ token_address }: WalletToken) =>
-  fetchOrError(WalletAccountService.getTokenSecurityInfo(token_address));
+/** ETH needs no security check. */
+const fetchSecurity = async (token: WalletToken) =>
+  isEth(token) ? undefined : fetchOrError(WalletAccountService.getTokenSecurityInfo(token.token_address));
 
 /** Loads everything that the swap page would show. Fails only if required data is missing. */
 export const loadSwapFacts = async (selection: SwapSelection): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = selection;
   const selectedPair = { in_token: fromCoin, out_token: toCoin };
   const addresses = [fromCoin.token_address, toCoin.token_address];
-  const [prices, balance, ethBalance, recommended, gasPrice, checkedSecurity, paidSecurity] =
+  const [prices, balance, ethBalance, recommended, gasPrice, receivedSecurity, paidSecurity] =
     await Promise.all([
       queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
       queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
       queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
       fetchOrError(recommendedSlippage(selectedPair)),
       queries.fetch(WalletAccountService.getGasPrice()),
-      // For warnings.
-      fetchSecurity(tokenToCheck(selectedPair)),
-      // For the tax that the contract of the paid token takes on sales.
-      isEth(fromCoin) ? undefined : fetchSecurity(fromCoin),
+      fetchSecurity(toCoin),
+      fetchSecurity(fromCoin),
     ]);
   const pair = { in_token: withPrice(fromCoin, prices), out_token: withPrice(toCoin, prices) };
   const { in_token } = pair;
@@ -66,6 +65,9 @@ export const loadSwapFacts = async (selection: SwapSelection): Promise<SwapFacts
       : undefined,
     quoteRequest && isUnanswered(operationLockKey, swapDedupeKeyOf(quoteRequest, selection.share)),
   ]);
+  // The user already owns the paid token, so the check of the received one counts. Only in a sale for ETH, which has none, the paid
+  // token's does.
+  const mainSecurity = isEth(toCoin) ? paidSecurity : receivedSecurity;
   return {
     ...pair,
     amount,
@@ -76,9 +78,9 @@ export const loadSwapFacts = async (selection: SwapSelection): Promise<SwapFacts
     fees: feesOf(gasPrice, settings.gasType, quote?.data?.gas_limit),
     ethPrice: gasPrice.eth_usd_price,
     approval,
-    checkedSecurity: checkedSecurity.data,
-    isSecurityFailed: checkedSecurity.data === undefined,
     paidSecurity: paidSecurity?.data,
+    receivedSecurity: receivedSecurity?.data,
+    isSecurityFailed: mainSecurity?.data === undefined,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered: selection.isUnanswered ?? hasPendingRequest,

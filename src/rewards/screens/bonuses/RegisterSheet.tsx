@@ -40,10 +40,10 @@ interface Props {
 /** Texts and buttons of the sheet. */
 interface SheetContent {
   title: string;
-  /** Paragraphs below the bonus. */
-  textDesc: readonly string[];
+  /** Below the bonus. */
+  paragraphs: readonly string[];
   /** Less important text below them. */
-  tips?: string;
+  note?: string;
   /** The bonus is still available, so the sheet shows it. */
   isBonusAvailable?: boolean;
   actions: readonly ButtonAction[];
@@ -57,16 +57,18 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const isBusy = useBusy(taskLockKey(task_id));
   const { data: loadedTask, isLoading, refetch } = useQuery(bonusTask(task_id));
   const [registration, setRegistration] = useState<BonusTaskRegisterResult>();
-  // Fields that the response omits keep their values.
+  /** The latest response: whether the user takes part in the task, or why not. */
+  const participation = registration ?? loadedTask;
+  // If the registration omits the bonus or the task, they are unchanged.
   const bonus = registration?.bonus ?? loadedTask?.bonus;
   const task = registration?.task ?? loadedTask?.task;
   // Updated every second once the task is loaded.
   const time = useServerTime(task && second);
-  if (!loadedTask && !registration && isLoading)
+  if (!participation && isLoading)
     return <BonusLoadingSheet title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
 
   // If the task can't be loaded, the user can still take part in it.
-  const { task_registered = false, failed_reason } = registration ?? loadedTask ?? {};
+  const { task_registered = false, failed_reason } = participation ?? {};
   // Collected, used and expired bonuses have their own sheet. Its `onRegister` only closes it, as the user has registered.
   if (
     task_registered &&
@@ -86,10 +88,6 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     });
   const gotIt = { text: st('got_it_title'), onPress: onDone };
 
-  const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
-  // The server doesn't know the task, so neither a sign-in nor a registration would help.
-  const isUnknown = loadedTask !== undefined && !bonus && !task;
-
   const registeredContent = (): SheetContent => {
     const { title, textDesc, tips } = textsAfterRegistration({ data, $st: st });
     const bonusId = bonus?.bonus_id ?? '';
@@ -97,34 +95,32 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     const isBonusAvailable = bonusId !== '';
     return {
       title,
-      textDesc,
+      paragraphs: textDesc,
       // After the end, the bonus can't be collected any more.
-      tips: task && time < task.end_time ? tips : undefined,
+      note: task && time < task.end_time ? tips : undefined,
       isBonusAvailable,
       actions: isBonusAvailable ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
     };
   };
-  const guestContent = (): SheetContent => {
-    if (isInactive) {
-      // The `title` for guests asks them to sign in, which wouldn't help now, so it is left out.
-      const { textDesc: heading, tips: explanation } = textsForGuests({ data, $st: st });
-      return { title: heading.join(' '), textDesc: [explanation], actions: [gotIt] };
-    }
-    const signIn = {
-      text: st('transaction_export_goto_sign_in'),
-      onPress: closeAnd(onSignIn),
-    };
-    return {
-      title: st('bonus_task_register_login'),
-      textDesc: [st('bonus_task_register_login_content')],
-      isBonusAvailable: true,
-      actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
-    };
+  const signInContent = (): SheetContent => ({
+    title: st('bonus_task_register_login'),
+    paragraphs: [st('bonus_task_register_login_content')],
+    isBonusAvailable: true,
+    actions: [
+      { text: st('button_cancel'), onPress: onDone },
+      { text: st('transaction_export_goto_sign_in'), onPress: closeAnd(onSignIn) },
+    ],
+  });
+  /** Explains to guests that the task hasn't started or has ended. */
+  const inactiveContentForGuests = (): SheetContent => {
+    // The `title` of these texts always asks guests to sign in. That the task is inactive is in the other two.
+    const { textDesc: inactiveTitle, tips: explanation } = textsForGuests({ data, $st: st });
+    return { title: inactiveTitle.join(' '), paragraphs: [explanation], actions: [gotIt] };
   };
   const offerContent = (): SheetContent => ({
     title: st('bonus_task_offer'),
-    textDesc: [],
-    tips: task && st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
+    paragraphs: [],
+    note: task && st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
     isBonusAvailable: true,
     actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
   });
@@ -136,7 +132,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     });
     return {
       title,
-      textDesc,
+      paragraphs: textDesc,
       // These buttons only close the sheet or open the support page, so `go` needs no bonus.
       actions: btnType.map((type) => ({
         text: bonusButtons[type].text(),
@@ -146,23 +142,26 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   };
   const contentOfSheet = (): SheetContent => {
     if (task_registered) return registeredContent();
+    // The server doesn't know the task, so neither a sign-in nor a registration would help.
+    const isUnknown = loadedTask !== undefined && !bonus && !task;
     if (isUnknown) return failureContent();
-    if (!userId) return guestContent();
-    // The user has tried to register, but `task_registered` is still false.
-    if (registration) return failureContent(failed_reason);
+    const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
+    if (!userId) return isInactive ? inactiveContentForGuests() : signInContent();
+    const isRejected = registration !== undefined;
+    if (isRejected) return failureContent(failed_reason);
     if (isInactive) return failureContent(BonusRegisterFailedReason.task_time_invalid);
     return offerContent();
   };
-  const { title, textDesc, tips, isBonusAvailable = false, actions } = contentOfSheet();
+  const { title, paragraphs, note, isBonusAvailable = false, actions } = contentOfSheet();
   return (
     <SheetFrame title={title} onClose={onDone} actions={actions}>
-      <BonusStateView bonus={isBonusAvailable ? bonus : undefined} text={textDesc.join('\n')} isOnSheet>
-        {Boolean(tips) && <Text style={style.tips}>{tips}</Text>}
+      <BonusStateView bonus={isBonusAvailable ? bonus : undefined} text={paragraphs.join('\n')} isOnSheet>
+        {Boolean(note) && <Text style={style.note}>{note}</Text>}
       </BonusStateView>
     </SheetFrame>
   );
 }
 
 const styles = createStyles((t) => ({
-  tips: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,21 +1,18 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { isExempt } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { useBusy } from '@/change/busy';
-import { reportOutcome } from '@/change/reportOutcome';
 import type { ButtonAction } from '@/component/button/ButtonRow';
 import { useTimeUpdatedAt } from '@/component/hooks/timing';
-import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
-import { type Bonus, isBonusExpired, isBonusUsable } from '@/rewards/bonuses/bonuses';
+import { isBonusExpired, isBonusUsable } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
-import { type FailedTask, taskErrorText } from '@/rewards/bonuses/taskErrors';
-import { bonusLockKey, bonusTaskState, collectBonus, oneBonus } from '@/rewards/bonuses/tasks';
+import { taskErrorText } from '@/rewards/bonuses/taskErrors';
 import { BonusStatus, EBonusButtonType } from '@/rewards/bonuses/terms';
 import { CollectingView } from './CollectingView';
 import { Conditions } from './Conditions';
+import { useBonusCollection } from './useBonusCollection';
 
 /** State of a bonus, with its texts and the next action. */
 interface BonusStep {
@@ -36,11 +33,6 @@ interface Options {
 }
 
 /**
- * Milliseconds between updates of an uncollected bonus: its conditions are met on other pages and devices, such as by a deposit.
- */
-const pollInterval = 10_000;
-
-/**
  * A bonus is money of the exchange for one bot or position. Users meet its conditions, collect it and then use it. Returns where
  * the user is in this process (`step`), with the button for the next action. `step` is undefined while loading.
  */
@@ -48,135 +40,104 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const st = useStr();
   const num = useNum();
   const kycData = useKycData();
-  const isCollecting = useBusy(bonusLockKey(bonusId));
-  /** Why the last attempt to collect the bonus failed, although the server had reported that it can be collected (`sendable`). */
-  const [collectError, setCollectError] = useState<FailedTask>();
-  const bonusQuery = useQuery({
-    ...oneBonus(bonusId),
-    refetchInterval: (last) => (last?.status === BonusStatus.un_collect ? pollInterval : undefined),
-  });
-  const bonus = bonusQuery.data;
-  const isUncollected = bonus?.status === BonusStatus.un_collect;
-  const taskStateQuery = useQuery({
-    ...bonusTaskState(bonusId),
-    enabled: isUncollected,
-    refetchInterval: pollInterval,
-  });
-  const taskState = taskStateQuery.data;
+  const collection = useBonusCollection(bonusId);
+  const { bonus, taskState, isLoading, error, retry } = collection;
   const taskEnd = taskState?.task?.end_time ?? Number.NaN;
   const time = useTimeUpdatedAt([bonus?.expire_time ?? Number.NaN, taskEnd]);
+  if (!bonus) return { isLoading, error, retry };
 
-  // Once the state of the task contains the missing condition itself, `collectError` is outdated. Unlike the state, it would stay
-  // after the user has met the condition.
-  const hasStateError = taskState?.taskError && !taskState.sendable;
-  if (collectError && hasStateError) setCollectError(undefined);
+  // `hm_order_id`: the bot or position for which the bonus was used.
+  const { status, hm_order_id, kyc_level } = bonus;
+  const amount = num(bonus.bonus_amount, { precision: 2, coin: bonus.bonus_coin });
 
   const openAction = (text: string, openPage: () => void): ButtonAction => ({
     text,
     onPress: () => {
-      // The user may fulfil the condition on the next page, so the last error is removed.
-      setCollectError(undefined);
+      collection.clearRefusal();
       leave?.();
       openPage();
     },
   });
-  const buttonFor = (type: EBonusButtonType, selectedBonus: Bonus, taskId?: string): ButtonAction =>
+  const buttonFor = (type: EBonusButtonType, taskId?: string): ButtonAction =>
     openAction(bonusButtons[type].text(), () =>
       bonusButtons[type].go({
-        family: familyOf(selectedBonus),
-        order_id: selectedBonus.hm_order_id,
+        family: familyOf(bonus),
+        order_id: hm_order_id,
         register: () => taskId && register(taskId),
       }),
     );
-  const collect = () =>
-    void collectBonus(bonusId, (outcome) => {
-      // The server accepts the request even if a condition is missing, and returns that as `taskError`.
-      if (outcome.status === 'accepted') setCollectError(outcome.reply.taskError);
-      else reportOutcome()(outcome);
-    });
-
+  const collectAction = {
+    text: st('bonus_collect', { amount }),
+    onPress: collection.collect,
+    loading: collection.isCollecting,
+  };
   const expiredStep = { title: st('bonus_over_title'), isPast: true };
 
   /** What the user must do before collecting: verify their identity, take part in the task, and meet its conditions. */
-  const uncollectedStepOf = (
-    currentBonus: Bonus,
-    amount: string,
-    collectAction: ButtonAction,
-  ): BonusStep | undefined => {
-    const { kyc_level } = currentBonus;
+  const uncollectedStep = (): BonusStep | undefined => {
     // While the user's level is loading, and for exempt users, the state from the server is enough.
     if (kycData && !isExempt(kycData) && kyc_level > Number(kycData.kycLevel))
       return {
         title: st('bonus_grid_identity'),
         text: st('gf_fortunes_collected_kyc_desc', {
-          from: currentBonus.bonus_copywriting,
+          from: bonus.bonus_copywriting,
           value: amount,
           level: kyc_level,
         }),
-        action: buttonFor(EBonusButtonType.gotoKycPage, currentBonus),
+        action: buttonFor(EBonusButtonType.gotoKycPage),
       };
     if (!taskState) return undefined;
-    const { task_registered, sendable, conditions, task } = taskState;
+    const { task_registered, conditions, task } = taskState;
     // Registration ends with the task.
     if (!task_registered && time >= taskEnd) return expiredStep;
     if (!task_registered)
       return {
         title: st('bonus_not_yet'),
         text: st('bonus_register_first'),
-        action: task && buttonFor(EBonusButtonType.register, currentBonus, task.task_id),
+        action: task && buttonFor(EBonusButtonType.register, task.task_id),
       };
-    if (sendable && !collectError)
+    if (collection.canCollect)
       return {
         title: st('gf_fortunes_un_collect_title'),
         text: st('gf_fortunes_un_collect_desc'),
         action: collectAction,
       };
-    // The error of the last attempt is only shown if the state contains none.
-    const shownError = taskState.taskError ?? collectError;
+    const { missingCondition } = collection;
     return {
       title: st('bonus_not_yet'),
-      text: shownError && taskErrorText(shownError),
+      text: missingCondition && taskErrorText(missingCondition),
       extra: conditions.length > 0 && <Conditions conditions={conditions} />,
-      action: buttonFor(shownError?.btnType ?? EBonusButtonType.support, currentBonus),
+      action: buttonFor(missingCondition?.btnType ?? EBonusButtonType.support),
     };
   };
 
-  const stepOf = (currentBonus: Bonus): BonusStep | undefined => {
-    // `hm_order_id`: the bot or position for which the bonus was used.
-    const { status, hm_order_id, bonus_amount, bonus_coin } = currentBonus;
-    const amount = num(bonus_amount, { precision: 2, coin: bonus_coin });
+  const collectedStep = (): BonusStep => {
+    const { useText, use } = familyOf(bonus);
+    return {
+      title: st('gf_fortunes_collected_title'),
+      text: st('gf_fortunes_collected_desc'),
+      action: isBonusUsable(bonus) ? openAction(st(useText), () => use(bonus)) : undefined,
+    };
+  };
+
+  const currentStep = (): BonusStep | undefined => {
     if (status === BonusStatus.used || hm_order_id)
       return {
         title: st('bonus_used_title'),
         isPast: true,
-        action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, currentBonus) : undefined,
+        action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails) : undefined,
       };
-    if (isBonusExpired(currentBonus, time)) return expiredStep;
+    if (isBonusExpired(bonus, time)) return expiredStep;
     // An unknown status means neither that the bonus can be used nor that it has expired.
     if (!Object.hasOwn(BonusStatus, status))
-      return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
+      return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support) };
     const isCollected = status === BonusStatus.un_use;
     // Only the statuses of expired bonuses are left.
-    if (!isCollected && !isUncollected) return expiredStep;
-    const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
-    if (isCollecting)
+    if (!isCollected && status !== BonusStatus.un_collect) return expiredStep;
+    if (collection.isCollecting)
       return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collectAction };
-    if (isCollected) {
-      const { useText, use } = familyOf(currentBonus);
-      return {
-        title: st('gf_fortunes_collected_title'),
-        text: st('gf_fortunes_collected_desc'),
-        action: isBonusUsable(currentBonus) ? openAction(st(useText), () => use(currentBonus)) : undefined,
-      };
-    }
-    return uncollectedStepOf(currentBonus, amount, collectAction);
+    return isCollected ? collectedStep() : uncollectedStep();
   };
 
-  return {
-    bonus,
-    step: bonus && stepOf(bonus),
-    isLoading: bonusQuery.isLoading || taskStateQuery.isLoading,
-    error: bonusQuery.error ?? taskStateQuery.error,
-    retry: () => void (bonus ? taskStateQuery : bonusQuery).refetch(),
-  };
+  return { bonus, step: currentStep(), isLoading, error, retry };
 };

@@ -12,16 +12,23 @@ import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotChangeInfo } from './useSpotChangeInfo';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
+/**
+ * - `filled`: completely.
+ * - `cancelled`: not filled, or only in part.
+ * - `unknown`: for example for market purchases by value, as the server doesn't record the ordered value.
+ */
+type Outcome = 'filled' | 'cancelled' | 'unknown';
+
 export interface EndedOrderData {
   symbol: string;
   isBuy?: boolean;
-  /** Ordered quantity in the base coin. 0 for orders by value, `NaN` if unknown. */
-  amount: number;
+  outcome: Outcome;
+  /** Ordered quantity in the base coin. Undefined for orders by value, and if the server omits it. */
+  orderedAmount?: number;
   /** Ordered value in the quote coin. Only known for one-click purchases. */
-  budget?: number;
+  orderedValue?: number;
+  /** Filled quantity in the base coin. */
   filled: number;
-  /** Undefined if unknown, as for market orders by value: their records contain neither this nor the ordered value. */
-  isFullyFilled?: boolean;
   /** Average price of the fills. */
   average?: number;
   /** Limit price. 0 or undefined for market orders. */
@@ -33,10 +40,10 @@ export interface EndedOrderData {
 export const EndedOrder = ({
   symbol: key,
   isBuy,
-  amount,
-  budget,
+  outcome,
+  orderedAmount,
+  orderedValue,
   filled,
-  isFullyFilled,
   average,
   price,
   time,
@@ -47,34 +54,37 @@ export const EndedOrder = ({
   const { amountText, valueText, sizeText } = useSpotOrderTexts(symbol);
   const { base, quote } = symbol;
   const change = useSpotChangeInfo({ base, quote, average, filled }, usePageActive());
-  const isFillUnknown = isFullyFilled === undefined;
+
   const filledPartText = (part: string) => st('spot_order_filled_part', { filled: part });
-  /** How much was filled. */
-  const note = () => {
-    if (isFullyFilled) return st('spot_order_filled');
-    // Shows the value, which users can compare with the value that they have ordered.
-    if (isFillUnknown) return filled && average ? filledPartText(valueText(filled * average)) : '--';
-    const cancelled = st('order_state_canceled');
-    return filled > 0 ? `${cancelled} · ${filledPartText(amountText(filled))}` : cancelled;
+  const outcomeText = () => {
+    if (outcome === 'filled') return st('spot_order_filled');
+    if (outcome === 'cancelled') {
+      const cancelled = st('order_state_canceled');
+      return filled > 0 ? `${cancelled} · ${filledPartText(amountText(filled))}` : cancelled;
+    }
+    // Users can compare the filled value with the one that they have ordered.
+    return filled && average ? filledPartText(valueText(filled * average)) : '--';
   };
-  /** Size and price of the order, such as "0.5 BTC at 60,000 USDT". */
-  const fact = () => {
-    const executed = average ? sizeText(filled, average) : undefined;
-    if (isFullyFilled && executed) return executed;
-    // Other limit orders show what was ordered.
-    if (price) return sizeText(amount || filled, price);
-    // Market orders by value: the ordered value is unknown.
-    if (isFillUnknown && executed) return executed;
-    // Market orders that were cancelled show what was ordered, or "--" if that is unknown.
-    const ordered = budget === undefined ? amountText(amount || Number.NaN) : valueText(budget);
-    return st('spot_order_at_best', { amount: ordered });
+
+  /** What was ordered, such as "0.5 BTC at 60,000 USDT", or "0.5 BTC at the best price" for market orders. */
+  const orderedText = () => {
+    if (price) return sizeText(orderedAmount ?? filled, price);
+    // "--" if both are unknown.
+    const size = orderedValue === undefined ? amountText(orderedAmount) : valueText(orderedValue);
+    return st('spot_order_at_best', { amount: size });
+  };
+  const sizeAndPriceText = () => {
+    const isLimitOrder = Boolean(price);
+    // For market orders with an unknown outcome, only the fills are known.
+    const areFillsShown = outcome === 'filled' || (outcome === 'unknown' && !isLimitOrder);
+    return areFillsShown && average ? sizeText(filled, average) : orderedText();
   };
   return (
     <SpotOrderRow
       symbol={key}
       isBuy={isBuy}
-      fact={fact()}
-      note={note()}
+      fact={sizeAndPriceText()}
+      note={outcomeText()}
       aside={
         change && (
           <Text style={[style.change, style[change.color]]}>
@@ -87,11 +97,12 @@ export const EndedOrder = ({
   );
 };
 
-/** Undefined if unknown, as for market orders by value, which have no ordered quantity. */
-const isFilledCompletely = (amount: number, filled: number): boolean | undefined => {
-  if (Number.isNaN(amount) || Number.isNaN(filled)) return undefined;
-  if (filled <= 0) return false;
-  return amount === 0 ? undefined : filled >= amount;
+const outcomeOf = (amount: number, filled: number): Outcome => {
+  if (Number.isNaN(amount) || Number.isNaN(filled)) return 'unknown';
+  if (filled <= 0) return 'cancelled';
+  // Orders by value have no ordered quantity.
+  if (amount === 0) return 'unknown';
+  return filled >= amount ? 'filled' : 'cancelled';
 };
 
 export const toEndedOrder = (order: SpotOrder): EndedOrderData => {
@@ -99,22 +110,28 @@ export const toEndedOrder = (order: SpotOrder): EndedOrderData => {
   return {
     symbol: order.symbol,
     isBuy: isPurchase(side),
-    amount,
+    outcome: outcomeOf(amount, filled),
+    // 0 for orders by value, `NaN` if the server omits it.
+    orderedAmount: amount || undefined,
     filled,
-    isFullyFilled: isFilledCompletely(amount, filled),
     average: avgDealPrice,
     price,
     time: order.lastTradeTime ?? order.timestamp,
   };
 };
 
+const outcomeOfOneClick = (order: SpotLiteOrder): Outcome => {
+  // The order has ended, but a status that the app doesn't know is read as "open".
+  if (order.status === 'open') return 'unknown';
+  return isFilledSpotLite(order) ? 'filled' : 'cancelled';
+};
+
 export const toEndedOneClickOrder = (order: SpotLiteOrder): EndedOrderData => {
   const { wanted, ...details } = readSpotLiteOrder(order);
   return {
     ...details,
-    ...(details.isBuy ? { amount: 0, budget: wanted } : { amount: wanted }),
-    // An unknown status is read as "open".
-    isFullyFilled: order.status === 'open' ? undefined : isFilledSpotLite(order),
+    outcome: outcomeOfOneClick(order),
+    ...(details.isBuy ? { orderedValue: wanted } : { orderedAmount: wanted || undefined }),
     time: toTimestamp(order.close_time) || order.create_time,
   };
 };

@@ -115,6 +115,6 @@ export const checkMarketOrder = (
   });
 };
 
-/** Only some pairs require a declaration. */
-export const declarationFor = (symbol: SpotChoice['symbol'], mayTrade: SpotOptions['mayTrade']) =>
+/** Asks the user to confirm the risks of new, volatile coins. Returns `undefined` for other pairs. */
+export const confirmCoinRisks = (symbol: SpotChoice['symbol'], mayTrade: SpotOptions['mayTrade']) =>
   isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined;

@@ -15,7 +15,7 @@ import { createPriceGuard } from './createPriceGuard';
 import {
   checkForm,
   checkMarketOrder,
-  declarationFor,
+  confirmCoinRisks,
   dedupeKeyOf,
   requiresConfirmation,
   type SpotOptions,
@@ -70,7 +70,7 @@ export const submitOneClickOrder = (
         ),
     ],
     // Only pairs in the innovation zone require a declaration, which `mayTrade` asks for.
-    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
+    declare: ({ symbol }) => confirmCoinRisks(symbol, mayTrade),
     confirm: needsConfirmation
       ? (order) =>
           confirmSpotOrder(formOf(order, priceGuard.seenPrice()), {

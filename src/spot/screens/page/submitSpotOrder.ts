@@ -17,8 +17,54 @@ import {
   requiresConfirmation,
   checkForm,
   checkMarketOrder,
-  declarationFor,
+  confirmCoinRisks,
 } from './orderChecks';
+
+type FeeRates = Pick<SpotOptions, 'feeRate' | 'waitingFeeRate'>;
+
+/** The type requires `curPrice`, but only market orders use it. */
+const toLimitOrder = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: order.price ?? '' });
+
+/** The steps of `submitSpotOrder` that differ for market orders. */
+const limitOrderSteps = (feeRates: FeeRates) => {
+  /** The order doesn't trade at once, but waits for its price, and pays the maker fee. `check` updates this for `confirm`. */
+  let isWaiting = false;
+  return {
+    toUIOrder: toLimitOrder,
+    check: (order: SpotChoice) => {
+      const { symbol, side, price = '', isPostOnly = false } = order;
+      const pair = { base: symbol.base, quote: symbol.quote };
+      checkSpotSize(toLimitOrder(order));
+      return checkLimitPrice({ pair, side, price, isPostOnly }).pipe(
+        tap((result) => {
+          // Otherwise, the result is a warning, or undefined if the order book is unavailable.
+          isWaiting = result === true;
+        }),
+      );
+    },
+    confirm: (order: SpotChoice) => confirmSpotOrder(toLimitOrder(order), { ...feeRates, isWaiting }),
+  };
+};
+
+/**
+ * Rejects the order if the price becomes much worse than the one that the user has seen. `priceInForm`: omit it if there is a
+ * confirmation. The user then sees the price there, which the first `check` loads.
+ */
+const marketOrderSteps = (choice: SpotChoice, feeRates: FeeRates, priceInForm?: number) => {
+  const priceGuard = createPriceGuard(choice, priceInForm);
+  const toUIOrder = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: priceGuard.seenPrice() });
+  return {
+    toUIOrder,
+    check: (order: SpotChoice) =>
+      priceGuard.check().pipe(
+        switchMap(() => {
+          checkSpotSize(toUIOrder(order));
+          return checkMarketOrder(order);
+        }),
+      ),
+    confirm: (order: SpotChoice) => confirmSpotOrder(toUIOrder(order), feeRates),
+  };
+};
 
 /**
  * Submits a limit or market order of the spot form: checks it, asks the user to confirm it, checks it again, sends it, and shows
@@ -28,42 +74,14 @@ export const submitSpotOrder = (
   choice: SpotChoice,
   { available, askUserToVerify, mayTrade, clearForm, displayedPrice, ...feeRates }: SpotOptions,
 ) => {
-  const { base, quote } = choice.symbol;
+  const isLimitOrder = choice.orderType === 'LIMIT';
   // Users can turn confirmations off (`spotTradeOrder`). Market orders are still confirmed while the form shows no price.
-  const needsConfirmation =
-    choice.orderType === 'LIMIT'
-      ? GetAppPreferences('spotTradeOrder')
-      : requiresConfirmation({ displayedPrice });
-  // Rejects a market order if its price becomes much worse than the one that the user has seen: on the confirmation, for which the
-  // first check loads it, or else in the form.
-  const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : displayedPrice);
-  // `curPrice` only matters for market orders. If there is a confirmation, it is 0 until `priceGuard.check` has loaded it.
-  const withSeenPrice = (order: SpotChoice): SpotUIOrder => ({
-    ...order,
-    curPrice: priceGuard.seenPrice(),
-  });
-  const checkMarketPriceAndSize = (order: SpotChoice) =>
-    priceGuard.check().pipe(
-      switchMap(() => {
-        checkSpotSize(withSeenPrice(order));
-        return checkMarketOrder(order);
-      }),
-    );
-  /**
-   * A limit order that doesn't trade at once waits for its price, and pays the maker fee. Set by `checkLimitPriceAndSize`, and
-   * shown by the confirmation.
-   */
-  let isWaiting = false;
-  const checkLimitPriceAndSize = (order: SpotChoice) => {
-    const { side, price = '', isPostOnly = false } = order;
-    checkSpotSize(withSeenPrice(order));
-    return checkLimitPrice({ pair: { base, quote }, side, price, isPostOnly }).pipe(
-      tap((result) => {
-        // Otherwise, the result is a warning, or undefined if the order book is unavailable.
-        isWaiting = result === true;
-      }),
-    );
-  };
+  const needsConfirmation = isLimitOrder
+    ? GetAppPreferences('spotTradeOrder')
+    : requiresConfirmation({ displayedPrice });
+  const { toUIOrder, check, confirm } = isLimitOrder
+    ? limitOrderSteps(feeRates)
+    : marketOrderSteps(choice, feeRates, needsConfirmation ? undefined : displayedPrice);
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -71,17 +89,11 @@ export const submitSpotOrder = (
     choice,
     precondition: noPrecondition('a new order changes no existing record; `checks` compare prices'),
     dedupeBy: dedupeKeyOf,
-    checks: [
-      (order) => checkForm(order, { available, ...feeRates }),
-      (order) =>
-        order.orderType === 'LIMIT' ? checkLimitPriceAndSize(order) : checkMarketPriceAndSize(order),
-    ],
-    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: needsConfirmation
-      ? (order) => confirmSpotOrder(withSeenPrice(order), { ...feeRates, isWaiting })
-      : undefined,
-    send: (order, requestId, txnID) => createSpotOrder(withSeenPrice(order), requestId, txnID),
-    find: (order, sent) => findSpotOrder(withSeenPrice(order), sent),
+    checks: [(order) => checkForm(order, { available, ...feeRates }), check],
+    declare: ({ symbol }) => confirmCoinRisks(symbol, mayTrade),
+    confirm: needsConfirmation ? confirm : undefined,
+    send: (order, requestId, txnID) => createSpotOrder(toUIOrder(order), requestId, txnID),
+    find: (order, sent) => findSpotOrder(toUIOrder(order), sent),
     askUserToVerify,
     // For unknown outcomes. `afterAccepted` is for accepted orders.
     reload: refreshSpotOrders,

@@ -1,14 +1,12 @@
-import { defer, map } from 'rxjs';
+import { defer, map, type Observable } from 'rxjs';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { findBotByRequest } from '@/bot/list/findBotByRequest';
-import { CancelledSince } from '@/change/change';
-import { OutdatedError } from '@/change/checks';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import { requireLivePrice } from '@/change/requireLivePrice';
-import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { queries } from '@/network/query/queries';
 import { omitEmptyFields, readCreatedId, sendChange } from '@/network/request/requests';
@@ -16,17 +14,17 @@ import { StateStorage } from '@/network/store/StateStorage';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
-import type { TriggerType } from '@/order/triggerTerms';
 import { botRequestOf } from '@/spot/orders/botRequestOf';
 import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { checkSpotSize } from '@/spot/orders/spotOrderSize';
 import { hasStopTraded } from '@/spot/orders/stopLimitPro';
 import { confirmSpotOrder } from './confirmSpotOrder';
+import { createDirectionGuard } from './createDirectionGuard';
 import {
   dedupeKeyOf,
   type SpotOptions,
   checkForm,
-  declarationFor,
+  confirmCoinRisks,
   type StopLimitChoice,
 } from './orderChecks';
 
@@ -49,6 +47,26 @@ const createStopLimit = (choice: StopLimitChoice, requestId: string, txn_id?: st
     map(({ hm_order_id }) => hm_order_id),
   );
 
+/**
+ * Finds an order after a lost response, and returns its id. If it was cancelled, returns it as `CancelledSince`: sending the same
+ * form again is then a new order, not a retry.
+ */
+const findStopLimit = (choice: StopLimitChoice, sent: SentRequest): Observable<SearchResult<string>> =>
+  findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(choice) }).pipe(
+    map((found) => {
+      if (!found) return undefined;
+      const isCancelled = !found.isRunning && !hasStopTraded(found);
+      return isCancelled ? new CancelledSince(found.id) : found.id;
+    }),
+  );
+
+/** Prevents a notice in the list of bots: these users already know that stop-limit orders have moved from there to here. */
+const hideMigrationNotice = () => {
+  LocalStorage.set('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
+  // Updates lists of bots that are already open.
+  StateStorage.setValue('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
+};
+
 const refreshStopLimits = () => queries.refresh(['stopLimitPro']);
 
 /**
@@ -59,20 +77,11 @@ export const submitStopLimit = (
   choice: StopLimitChoice,
   { available, askUserToVerify, mayTrade, clearForm, displayedPrice, ...feeRates }: SpotOptions,
 ) => {
-  const { base, quote } = choice.symbol;
   const needsConfirmation = GetAppPreferences('spotTradeOrder');
-  const directionAt = (latest: number): TriggerType =>
-    Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
-  /** Whether the price has to rise or to fall to the trigger, as the user has seen it. */
-  let seenDirection: TriggerType | undefined;
-  // Without a confirmation, the user has only seen the price in the form.
-  if (!needsConfirmation && displayedPrice) seenDirection = directionAt(displayedPrice);
-  /** Runs before the confirmation, which shows the direction, and again before the order is sent. */
-  const checkDirection = (latest: number) => {
-    const direction = directionAt(latest);
-    seenDirection ??= direction;
-    if (direction !== seenDirection) throw new OutdatedError();
-  };
+  // Rejects the order if the price has crossed the trigger since the user last saw on which side it is: in the form or, if there is one,
+  // in the confirmation. For the confirmation, the guard loads the latest price itself.
+  const seenPrice = needsConfirmation ? undefined : displayedPrice;
+  const directionGuard = createDirectionGuard(choice, seenPrice);
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -88,36 +97,22 @@ export const submitStopLimit = (
         // Throws if the pair doesn't allow the size.
         checkSpotSize({ ...limit, curPrice: trigger });
       },
-      // The exchange derives the direction from the price when the order arrives. If the price has fallen below the trigger of a
-      // stop-loss by then, the order would wait for a rise.
-      () => requireLivePrice(queryCurrentPrice(base, quote)).pipe(map(checkDirection)),
+      directionGuard.check,
     ],
-    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
+    declare: ({ symbol }) => confirmCoinRisks(symbol, mayTrade),
     confirm: needsConfirmation
       ? (order) =>
           confirmSpotOrder(
             { ...order, orderType: 'LIMIT', curPrice: order.trigger },
-            { ...feeRates, trigger: order.trigger, direction: seenDirection },
+            { ...feeRates, trigger: order.trigger, direction: directionGuard.seenDirection() },
           )
       : undefined,
     send: createStopLimit,
-    find: (order, sent) =>
-      findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(order) }).pipe(
-        map((foundBot) => {
-          if (!foundBot) return undefined;
-          // A stop-limit order that has ended without a fill was cancelled. Repeating it is then a new request.
-          return foundBot.isRunning || hasStopTraded(foundBot)
-            ? foundBot.id
-            : new CancelledSince(foundBot.id);
-        }),
-      ),
+    find: findStopLimit,
     askUserToVerify,
     reload: refreshStopLimits,
     afterAccepted: () => {
-      // Prevents a notice in the list of bots: these users already know that stop-limit orders have moved from there to here.
-      LocalStorage.set('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
-      // Updates lists of bots that are already open.
-      StateStorage.setValue('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
+      hideMigrationNotice();
       void refreshStopLimits();
     },
     clearForm,

@@ -15,7 +15,7 @@ import { createPriceGuard } from '@/spot/screens/page/createPriceGuard';
 import {
   checkForm,
   checkMarketOrder,
-  declarationFor,
+  confirmCoinRisks,
   dedupeKeyOf,
   type SpotOptions,
 } from '@/spot/screens/page/orderChecks';
@@ -76,7 +76,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
           }),
         ),
     ],
-    declare: ({ symbol }) => declarationFor(symbol, mayTrade),
+    declare: ({ symbol }) => confirmCoinRisks(symbol, mayTrade),
     // The confirmation shows live prices, so the user has confirmed the last one.
     confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.updateSeenPrice(displayedPrice())))),
     // `txnID` proves that the user has verified the order.

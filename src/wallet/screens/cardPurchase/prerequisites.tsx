@@ -3,11 +3,11 @@ import { lastValueFrom } from 'rxjs';
 import { AccountType } from '@/account/client/AccountType';
 import { KycLevel } from '@/account/client/KycLevel';
 import type { KycData } from '@/account/kyc/KycData';
-import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { kycData, refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { KycState, kycStateNames, kycStateOf } from '@/account/kyc/kycState';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { accountInfo } from '@/account/state/accountInfo';
-import { useAccountData } from '@/account/state/useAccountData';
+import { findAddress } from '@/account/state/displayAccount';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
@@ -35,12 +35,12 @@ interface IdentityProps {
 const IdentityRequirement = ({ onLeave }: IdentityProps) => {
   const st = useStr();
   const locale = useLocale();
-  const kycData = useKycData();
-  const state = kycData ? kycStateOf(kycData) : KycState.none;
+  const identity = useKycData();
+  const state = identity ? kycStateOf(identity) : KycState.none;
   const hasApplied = state === KycState.review || state === KycState.failed;
   // 'card' names this page for analytics.
   const startVerification = () =>
-    void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, {
+    void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', identity, st, locale, {
       kyc2From: 'card',
     });
   const statusText = hasApplied ? kycStateNames[state] : 'quick_buy_crypto_need_open';
@@ -93,34 +93,29 @@ const PrerequisitesSheet = ({ requirements, onLeave, onConfirm }: SheetProps) =>
  */
 export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const st = useStr();
-  const [email, phone] = useAccountData();
-  const kycData = useKycData();
-  /** `onConfirm` of the interrupted purchase. The sheet needs it again after the user has returned. */
+  /**
+   * Continues the latest purchase. Read only when the user confirms the sheet: before it opens again, the user may have started a
+   * purchase with another amount.
+   */
   const continuePurchase = useRef<() => void>(undefined);
   /** The sheet has opened the page of a missing requirement. */
   const hasLeft = useRef(false);
-  // The sheet's button starts the purchase again, with the `check` of the render in which the user first started it. That render
-  // has the user's data from before the missing requirements were met, so `check` reads the latest data from here.
-  const latest = useRef({ email, phone, kycData });
-  useEffect(() => {
-    latest.current = { email, phone, kycData };
-  });
 
   /** Returns what the user has. If that is unknown, shows a message and returns undefined. */
   const loadStatus = async () => {
-    if (!latest.current.kycData) {
+    if (!kycData.read()) {
       refreshKycData({ origin: 'card' });
       toast(st('KYC_loading_please_wait'));
       return undefined;
     }
     try {
       const { status: hasAddress } = await lastValueFrom(getCardAddressStatus());
-      const user = latest.current;
+      const { accounts } = accountInfo.read();
       return {
-        hasEmail: Boolean(user.email),
-        hasPhone: Boolean(user.phone),
+        hasEmail: Boolean(findAddress(accounts, 'email')),
+        hasPhone: Boolean(findAddress(accounts, 'phone_number')),
         hasAddress,
-        kycLevel: Number(user.kycData?.kycLevel),
+        kycLevel: Number(kycData.read()?.kycLevel),
       };
     } catch (error) {
       showErrorToast(error);
@@ -143,8 +138,8 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     ));
 
   /**
-   * Resolves to true if nothing is missing. Otherwise opens the sheet, whose button calls `onConfirm`. With `isRecheck`, after the
-   * user has returned from the page of a requirement, the sheet always opens, and its button calls the earlier `onConfirm`.
+   * Resolves to true if nothing is missing. Otherwise opens the sheet, whose button calls the latest `onConfirm`. With `isRecheck`,
+   * after the user has returned from the page of a requirement, the sheet always opens.
    */
   const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
     if (onConfirm) continuePurchase.current = onConfirm;
@@ -169,17 +164,18 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     return false;
   };
 
-  const isFocused = usePageFocused();
-  // The parameter is unused. It only makes the effect below depend on `kycData`, so that it also runs when that changes.
-  const reopenAfterReturn = useEffectEvent((_kycData: KycData | undefined) => {
+  // The effect below must also run when the identity data changes, so it passes them, although they aren't used.
+  const reopenAfterReturn = useEffectEvent((_identity: KycData | undefined) => {
     if (!hasLeft.current) return;
     hasLeft.current = false;
     const isRecheck = true;
     void check(isRecheck);
   });
+  const isFocused = usePageFocused();
+  const identity = useKycData();
   // The identity service can open above the app, which keeps this page focused. So changes of its data count as a return, too.
   useEffect(() => {
-    if (isFocused) reopenAfterReturn(kycData);
-  }, [isFocused, kycData]);
+    if (isFocused) reopenAfterReturn(identity);
+  }, [isFocused, identity]);
   return check;
 };

@@ -46,7 +46,7 @@ const toFrozen = defineRecord({
 });
 export type FrozenRecord = ReturnType<typeof toFrozen>;
 
-// "Forzen" is a misspelling of "frozen".
+// The names of these requests are fixed, although "Forzen" is a misspelling of "frozen".
 const GetForzenListApi = (params: Fields) => sendQuery(`${service()}/list`, params, fullToken);
 const GetForzenDetailApi = (id: string) => sendQuery(`${service()}/detail`, { id }, fullToken);
 const GetForzenQuestionnaireApi = (id: string) => sendQuery(`${service()}/questionnaire`, { id }, fullToken);
@@ -142,6 +142,13 @@ export class AlreadyAnsweredError extends Error {
   }
 }
 
+/** Searches for answers on the server. Emits the state of the frozen coins if there are any, and `undefined` otherwise. */
+const findAnswers = (id: string) =>
+  GetForzenDetailApi(id).pipe(
+    map(toFrozen),
+    map(({ isSubmitted, state }) => (isSubmitted ? { state } : undefined)),
+  );
+
 /** Submits the answers to request a release. */
 export const requestRelease = (id: string, answers: Answers, notify: (outcome: ChangeOutcome) => void) =>
   change({
@@ -150,16 +157,13 @@ export const requestRelease = (id: string, answers: Answers, notify: (outcome: C
     choice: { id, answers },
     precondition: noPrecondition('sends answers, and the server rejects a second set'),
     steps: async (choice, { send }) => {
-      const response = await send<unknown>(
-        (requestId) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, requestId),
-        // Called after a lost response. Returns the error instead of throwing it: a search that throws counts as failed.
-        () =>
-          GetForzenDetailApi(choice.id).pipe(
-            map(toFrozen),
-            map((record) => (record.isSubmitted ? new AlreadyAnsweredError(record) : undefined)),
-          ),
+      // `send` only calls `findAnswers` after a lost response. Otherwise, the result is `undefined`.
+      const foundAnswers = await send<Pick<FrozenRecord, 'state'> | undefined>(
+        (requestId) =>
+          PostUnforzenQuestionnaireApi(choice.id, choice.answers, requestId).pipe(map(() => undefined)),
+        () => findAnswers(choice.id),
       );
-      if (response instanceof AlreadyAnsweredError) throw response;
+      if (foundAnswers) throw new AlreadyAnsweredError(foundAnswers);
     },
     onOutcome: (outcome) => {
       void queries.refresh(['wallet', 'frozen']);

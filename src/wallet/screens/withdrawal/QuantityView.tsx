@@ -23,7 +23,7 @@ interface Props {
   coin: ChainCoin;
   form: WithdrawForm;
   /** The receiver is the user's own on-chain wallet, and can't be changed. */
-  isToWallet: boolean;
+  isToOwnWallet: boolean;
   onScan: () => void;
   onBook: () => void;
 }
@@ -132,7 +132,7 @@ const InternalReceiver = ({ form, uid, bookButton }: Omit<FieldsProps, 'onScan'>
 };
 
 /** Fields for receiver and amount. */
-export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) => {
+export const QuantityView = ({ coin, form, isToOwnWallet, onScan, onBook }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -143,7 +143,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
     </TouchableOpacity>
   );
   const receiverFields = () => {
-    if (isToWallet) return <OwnWalletReceiver coin={coin} address={to.address} problems={problems} />;
+    if (isToOwnWallet) return <OwnWalletReceiver coin={coin} address={to.address} problems={problems} />;
     // Only transfers to other users of the exchange have a `uid`, which is empty until it is entered.
     return to.uid === undefined ? (
       <AddressFields form={form} onScan={onScan} bookButton={bookButton} />

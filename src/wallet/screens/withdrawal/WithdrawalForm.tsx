@@ -45,7 +45,7 @@ interface FormProps {
   coin: ChainCoin;
   initialDestination: Partial<Destination>;
   /** Withdraws to the user's own on-chain wallet, with a fixed address and chain. */
-  isToWallet: boolean;
+  isToOwnWallet: boolean;
   /** Also selects an open chain of the coin. */
   onChooseCoin: (coin: string) => void;
   /** `currency` is the coin on one chain, such as "USDT_TRC20". */
@@ -60,7 +60,7 @@ export const WithdrawalForm = ({
   rows,
   coin,
   initialDestination,
-  isToWallet,
+  isToOwnWallet,
   onChooseCoin,
   onChooseChain,
 }: FormProps) => {
@@ -71,7 +71,9 @@ export const WithdrawalForm = ({
   const isBusy = useBusy(withdrawalLockKey);
   const form = useWithdrawForm(coin, initialDestination, { isBusy });
   const { problemOf } = useWithdrawAddressValidCheck();
-  const { submit, submitOrWait, isWaiting } = useSubmission(coin, form, { isToWallet });
+  const { submit, submitOnceReceiverKnown, isWaitingForReceiver } = useSubmission(coin, form, {
+    isToOwnWallet,
+  });
   const quotaText = useQuotaText();
   const remainingQuota = useRemainingQuota();
   const maintenance = useMaintenanceView(MaintenanceLocation.withdraw);
@@ -80,7 +82,7 @@ export const WithdrawalForm = ({
   const { completeWithdrawal, available, isInternal } = form;
   const name = coin.display_name;
   // Internal transfers use any open chain, so users only select one if theirs was closed.
-  const canChooseChain = !isToWallet && (!isInternal || !coin.withdraw_enabled);
+  const canChooseChain = !isToOwnWallet && (!isInternal || !coin.withdraw_enabled);
 
   const changeCoin = () =>
     chooseCoin(rows, (next) => {
@@ -88,6 +90,15 @@ export const WithdrawalForm = ({
       if (next !== coin.coinName) form.enterAmount('');
       onChooseCoin(next);
     });
+  const selectOpenChain = () => onChooseCoin(coin.coinName);
+  const selectSavedChain = (currency: string, { isReceiver }: { isReceiver: boolean }) => {
+    const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
+    // Transfers to another user can use any open chain. But if the user only allows trusted addresses, the receiver's address is
+    // only trusted on the saved chain.
+    const canUseOtherChain = isReceiver && !form.needsTrust;
+    if (!isOpen && canUseOtherChain) selectOpenChain();
+    else onChooseChain(currency);
+  };
   const changeChain = () =>
     chooseChain({
       chains: rows.filter(({ coinName }) => coinName === coin.coinName),
@@ -109,14 +120,10 @@ export const WithdrawalForm = ({
           onPick={(to, currency) => {
             appSheet.dismissAll();
             form.setDestination(to);
+            const isReceiver = to.uid !== undefined;
             // With `isToUser`, the title of the page would still announce a transfer to another user.
-            if (to.uid === undefined) navigation.setParams({ isToUser: undefined } as object);
-            const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
-            // Internal transfers can use any open chain. But if the user only allows trusted addresses (`needsTrust`), the
-            // receiver's address is only trusted on the saved chain.
-            const canUseOtherChain = to.uid !== undefined && !form.needsTrust;
-            if (!isOpen && canUseOtherChain) onChooseCoin(coin.coinName);
-            else onChooseChain(currency);
+            if (!isReceiver) navigation.setParams({ isToUser: undefined } as object);
+            selectSavedChain(currency, { isReceiver });
           }}
         />
       ),
@@ -133,7 +140,7 @@ export const WithdrawalForm = ({
         <QuantityView
           coin={coin}
           form={form}
-          isToWallet={isToWallet}
+          isToOwnWallet={isToOwnWallet}
           onScan={scan}
           onBook={openAddressBook}
         />
@@ -165,8 +172,8 @@ export const WithdrawalForm = ({
         {isInternal ? (
           <InnerWithdrawAction
             disabled={!form.canSubmit}
-            loading={isBusy || isWaiting}
-            onConfirm={submitOrWait}
+            loading={isBusy || isWaitingForReceiver}
+            onConfirm={submitOnceReceiverKnown}
           />
         ) : (
           <VButton
@@ -177,7 +184,7 @@ export const WithdrawalForm = ({
                     amount: num(completeWithdrawal.amount, { of: name }),
                     coin: name,
                   })
-                : st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')
+                : st(isToOwnWallet ? 'withdraw_to_wallet' : 'withdraw_title')
             }
             disabled={!completeWithdrawal}
             loading={isBusy}

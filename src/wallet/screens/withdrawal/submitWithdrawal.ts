@@ -69,6 +69,9 @@ export const dedupeKeyOf = ({
   ...withdrawal
 }: Withdrawal) => ({ ...withdrawal, coin: coin.currency, receiver: receiver?.uid });
 
+/** Verifies the user, and returns the actual request, which `send` then sends. */
+type WithdrawalRequest = (id: string) => ReturnType<typeof verifyWithdrawal>;
+
 /** Runs all steps of a withdrawal, from the tap to the outcome. */
 export const submitWithdrawal = (
   withdrawal: Withdrawal,
@@ -82,37 +85,38 @@ export const submitWithdrawal = (
       'sends the typed amount to the typed address; `requireUnchanged` compares the fee',
     ),
     dedupeBy: dedupeKeyOf,
-    steps: async (choice, { askUser, check, isOnlySearching, send }) => {
+    steps: async (choice, { confirmSending, check, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {
         // -2010: insufficient balance.
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
-      // Usually, a failed `check` stops the withdrawal. The exception is a retry after a lost response: the balance can be too low
-      // because the first attempt has succeeded. `isOnlySearching()` is true then: `send` only searches for that withdrawal, and
-      // sends nothing new, so there is nothing to confirm.
-      const needsConfirmation = !isOnlySearching();
-      const beneficiaryDetails =
-        needsConfirmation && needsBeneficiary ? await askUser(askBeneficiary(choice)) : undefined;
-      if (needsConfirmation && !receiver) {
-        if (checkWithdrawNeedMemo(coin) && !memo) await askUser(checkMemo());
-        if (confusableChains.has(coin.protocol.toUpperCase())) await askUser(checkChain(coin.protocol));
+      const beneficiaryDetails = needsBeneficiary
+        ? await confirmSending(() => askBeneficiary(choice))
+        : undefined;
+      if (!receiver) {
+        if (checkWithdrawNeedMemo(coin) && !memo) await confirmSending(checkMemo);
+        if (confusableChains.has(coin.protocol.toUpperCase()))
+          await confirmSending(() => checkChain(coin.protocol));
       }
       // Offline, the coin can't be reloaded, but an earlier withdrawal may still be found.
       const latest = await reloadCoin(coin).catch(() => undefined);
       const finalWithdrawal = { ...choice, ...beneficiaryDetails, coin: latest ?? coin };
-      const rejection = rejectionOf(finalWithdrawal);
-      if (needsConfirmation && !rejection) {
-        await askUser(confirm(finalWithdrawal));
+      const findOrSend = (request: WithdrawalRequest) =>
+        send(request, (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest), {
+          createsRecord: true,
+          startsWithVerification: true,
+        });
+      const confirmAndSend = async () => {
+        await confirmSending(() => confirm(finalWithdrawal));
         await check(() => requireUnchanged(finalWithdrawal));
-      }
-      const sentWithdrawal = await send(
-        // The rejection is only thrown here, as `send` first searches for an earlier withdrawal, which may be the reason for it.
-        // `verifyWithdrawal` verifies the user, and returns the actual request, which `send` then sends.
-        (id) => (rejection ? throwError(() => rejection) : verifyWithdrawal(finalWithdrawal, id)),
-        (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
-        { createsRecord: true, startsWithVerification: true },
-      );
+        return findOrSend((id) => verifyWithdrawal(finalWithdrawal, id));
+      };
+      const rejection = rejectionOf(finalWithdrawal);
+      // A rejected withdrawal isn't sent. But the user may be repeating one whose response was lost, so that one is searched first.
+      const sentWithdrawal = rejection
+        ? await findOrSend(() => throwError(() => rejection))
+        : await confirmAndSend();
       if (receiver) void saveReceiver(sentWithdrawal.id, receiver);
       if (hasFailed(sentWithdrawal)) throw new WithdrawalRejectedError(sentWithdrawal);
       return sentWithdrawal;

@@ -7,11 +7,11 @@ import type { WithdrawForm } from './useWithdrawForm';
 
 interface Options {
   /** Withdraws to the user's own on-chain wallet, with a fixed address. */
-  isToWallet: boolean;
+  isToOwnWallet: boolean;
 }
 
 /** Submits the withdrawal form, and clears it afterwards. */
-export const useSubmission = (coin: ChainCoin, form: WithdrawForm, { isToWallet }: Options) => {
+export const useSubmission = (coin: ChainCoin, form: WithdrawForm, { isToOwnWallet }: Options) => {
   const { completeWithdrawal, available, isReceiverPending } = form;
   // For large withdrawals, the travel rule requires the name of the receiver.
   const needsBeneficiary = useTravelRule(coin.coinName);
@@ -20,7 +20,7 @@ export const useSubmission = (coin: ChainCoin, form: WithdrawForm, { isToWallet 
     if (!completeWithdrawal) return;
     const { status } = await submitWithdrawal(completeWithdrawal, {
       // The on-chain wallet belongs to the user, not to another exchange.
-      needsBeneficiary: !isToWallet && needsBeneficiary(completeWithdrawal),
+      needsBeneficiary: !isToOwnWallet && needsBeneficiary(completeWithdrawal),
       available,
     });
     // The user has cancelled it.
@@ -28,22 +28,22 @@ export const useSubmission = (coin: ChainCoin, form: WithdrawForm, { isToWallet 
     refreshRemainingQuota();
     if (status === 'rejected') return;
     // Clears the form, so that a second tap can't repeat the withdrawal. The fixed address of the on-chain wallet stays.
-    if (!isToWallet) form.clearDestination();
+    if (!isToOwnWallet) form.clearDestination();
     form.enterAmount('');
   };
 
-  const [isWaiting, setWaiting] = useState(false);
-  /** For internal transfers: if the typed receiver isn't looked up yet, submits afterwards. */
-  const submitOrWait = () => {
+  const [isWaitingForReceiver, setWaitingForReceiver] = useState(false);
+  /** For internal transfers. If the user taps while the typed UID is still being looked up, submits afterwards. */
+  const submitOnceReceiverKnown = () => {
     // On phones, the field keeps the focus when the button is tapped, so its UID still counts as being typed, and is pending.
     form.lookUpReceiver();
-    if (isReceiverPending) setWaiting(true);
+    if (isReceiverPending) setWaitingForReceiver(true);
     else void submit();
   };
-  const submitWaiting = useEffectEvent(() => submit().finally(() => setWaiting(false)));
+  const submitWaiting = useEffectEvent(() => submit().finally(() => setWaitingForReceiver(false)));
   useEffect(() => {
-    if (isWaiting && !isReceiverPending) void submitWaiting();
-  }, [isWaiting, isReceiverPending]);
+    if (isWaitingForReceiver && !isReceiverPending) void submitWaiting();
+  }, [isWaitingForReceiver, isReceiverPending]);
 
-  return { submit, submitOrWait, isWaiting };
+  return { submit, submitOnceReceiverKnown, isWaitingForReceiver };
 };

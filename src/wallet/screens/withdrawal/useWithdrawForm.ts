@@ -6,14 +6,25 @@ import { useTPlusNDays } from '@/wallet/coins/chainCoins';
 import { checkQuantityValid, maxWithdrawalOf, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
-import {
-  useDWCoinBalance as useWithdrawableBalance,
-  useTPlusNAmount,
-} from '@/wallet/withdrawal/withdrawable';
+import { useDWCoinBalance, useTPlusNAmount } from '@/wallet/withdrawal/withdrawable';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { useCoinValue } from '@/wallet/worth/coinValue';
 import { dedupeKeyOf, withdrawalLockKey } from './submitWithdrawal';
 import { type Destination, useDestination } from './useDestination';
+
+/** Splits the balance of a coin: new deposits can be traded at once, but withdrawn only after `heldDays` days ("T+N"). */
+const useWithdrawableAmount = (coinName: string) => {
+  const heldDays = useTPlusNDays(coinName);
+  const tPlusNAmount = useTPlusNAmount(coinName, heldDays);
+  const { available, tPlusNLimit } = useDWCoinBalance(coinName, { tPlusNAmount }) ?? {};
+  return {
+    /** Amount that can be withdrawn now; `undefined` while loading. */
+    available,
+    /** Amount that is held back since its deposit; `undefined` if there is none. */
+    heldBack: Number(tPlusNLimit) > 0 ? tPlusNLimit : undefined,
+    heldDays,
+  };
+};
 
 /** State of the withdrawal form, validated for the selected coin and the current balance. */
 export const useWithdrawForm = (
@@ -25,11 +36,7 @@ export const useWithdrawForm = (
   const destination = useDestination(coin, initialDestination);
   const { address, memo, receiver, isReceiverPending, isInternal } = destination;
   const [amount, setAmount] = useState('');
-  // New deposits can be traded at once, but withdrawn only after `heldDays` days ("T+N").
-  const heldDays = useTPlusNDays(coin.coinName);
-  const releasedAmount = useTPlusNAmount(coin.coinName, heldDays);
-  const { available, tPlusNLimit: heldAmount } =
-    useWithdrawableBalance(coin.coinName, { tPlusNAmount: releasedAmount }) ?? {};
+  const { available, heldBack, heldDays } = useWithdrawableAmount(coin.coinName);
 
   // `amount` is the text in the field, `amountValue` the number in it. Undefined if the text is no clear number.
   const amountValue = parseTypedAmount(amount);
@@ -66,8 +73,7 @@ export const useWithdrawForm = (
     ...destination,
     amount,
     available,
-    /** Part of the balance that is held back since its deposit. */
-    heldBack: Number(heldAmount) > 0 ? heldAmount : undefined,
+    heldBack,
     heldDays,
     problems,
     /**

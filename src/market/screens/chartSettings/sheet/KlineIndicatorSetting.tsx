@@ -9,7 +9,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { changeFuturePriceType, FuturePrice, futurePriceType } from '@/market/chart/futurePriceType';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
-import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
 import {
   mainIndicators,
@@ -26,17 +26,17 @@ import { useYAxisScaleBadge } from './yAxisScaleBadge';
 interface Props {
   /** Undefined for charts without a pair on the exchange: of on-chain tokens, and of prices calculated from two pairs. */
   symbol?: ExchangeSymbol;
-  indicatorSetting: IndicatorSetting;
   /** The chart can show the user's orders and positions. */
   enableShowOrder: boolean;
   hideAction: () => void;
 }
 
 /** Content of the chart settings: indicators, the user's orders and positions, and the axes. */
-export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrder, hideAction }: Props) => {
+export const KlineIndicatorSetting = ({ symbol, enableShowOrder, hideAction }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { showMains, showSubs, sub1 } = indicatorSetting;
+  const indicatorSetting = useIndicatorData();
+  const { showMains, showSubs } = indicatorSetting;
   const { change, toggleMain, toggleSub } = useChangeIndicators();
   const intervalBarPosition = useAppPreferences('futuresChartsSettingPosition');
   const priceType = useSlice(futurePriceType);
@@ -47,8 +47,6 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
-  // `sub1` comes first. It isn't the stored setting here: `SpotCandleSetting` replaces that with the volume.
-  const subIndicators = [...new Set([sub1, ...getVelkorSupportedSubIndicator()])];
   const openIndicator = (indicator: Indicator) => {
     hideAction();
     navigate('IndicatorSettingPage', { indicator });
@@ -67,7 +65,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
           />
           <IndicatorChips
             title={st('chart_below_candles')}
-            indicators={subIndicators}
+            indicators={getVelkorSupportedSubIndicator()}
             enabledIndicators={showSubs}
             onToggle={toggleSub}
           />

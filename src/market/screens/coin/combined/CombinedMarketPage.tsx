@@ -19,34 +19,37 @@ export default function CombinedMarketPage() {
   const style = useStyle(styles);
   const navigation = useNavigation();
   // Other pages pass `symbol`. After a reload, only `pair` is left, which is part of the address.
-  const { symbol, from, pair = '' } = useParams('CombinedMarket') ?? {};
-  const [first = '', second = ''] = pair.split('/');
+  const { symbol, from, pair: pairInAddress = '' } = useParams('CombinedMarket') ?? {};
+  const [first = '', second = ''] = pairInAddress.split('/');
   const { base, quote } = symbol ?? { base: first, quote: second };
   const { symbolMap } = useSymbolAll();
   const isSpotLoaded = useIsMarketLoaded(base);
-  // The address can contain any text. The price is calculated from the USDT pairs of both coins, so coins without one are treated
-  // as unknown. This includes USDT itself, which users can't select either.
-  const isUnknown = [base, quote].some((coin) => !coin || (isSpotLoaded && !symbolMap.has(`${coin}/USDT`)));
+  // The price is calculated from the USDT pairs of both coins. While the pairs are loading, assume that these two exist.
+  const hasUsdtPair = (coin: string) => !isSpotLoaded || symbolMap.has(`${coin}/USDT`);
+  // The address can contain any text, or lack a coin.
+  const canCalculatePrice = [base, quote].every((coin) => coin && hasUsdtPair(coin));
 
-  // If the pair is traded, and its price is in USDT or can't be calculated, its own page replaces this one. USDT only counts as
-  // unknown once the markets have loaded, so it is checked separately.
+  // The user asked for a calculated price, so a traded pair such as ETH/BTC stays here, too. It only opens on its own page if there
+  // is nothing to calculate: the price is in USDT, or a coin has no USDT pair.
   const pairName = `${base}/${quote}`;
-  const isReplaced = (quote === 'USDT' || isUnknown) && symbolMap.has(pairName);
-  const tradedPair = isReplaced ? pairName : undefined;
+  const isPriceCalculated = quote !== 'USDT' && canCalculatePrice;
+  const tradedPair = !isPriceCalculated && symbolMap.has(pairName) ? pairName : undefined;
   useEffect(() => {
     if (tradedPair) navigation.dispatch(StackActions.replace('CoinMarket', { pair: tradedPair }));
   }, [navigation, tradedPair]);
 
   const reportOpening = useEffectEvent(() => DataReportTool.report('combined_market_open', { from }));
   useEffect(() => reportOpening(), []);
-  const key = symbol ? pairName : pair;
-  usePairInAddress(key, pair);
+  const shownPair = symbol ? pairName : pairInAddress;
+  usePairInAddress(shownPair, pairInAddress);
 
   if (tradedPair) return <View style={style.page} />;
   return (
     <View style={style.page}>
-      <PageHeader title={isUnknown ? '' : key} />
-      {isUnknown ? (
+      <PageHeader title={canCalculatePrice ? shownPair : ''} />
+      {canCalculatePrice ? (
+        <CombinedMarket key={shownPair} base={base} quote={quote} />
+      ) : (
         <EmptyComponent
           drawing="candles"
           text={st('coin_market_unknown')}
@@ -55,8 +58,6 @@ export default function CombinedMarketPage() {
           onPress={() => CombineKlineShow({ navigate }, {}).subscribe()}
           style={style.empty}
         />
-      ) : (
-        <CombinedMarket key={key} base={base} quote={quote} />
       )}
     </View>
   );

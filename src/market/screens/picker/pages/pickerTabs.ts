@@ -7,16 +7,16 @@ import type { PickerTab } from '@/market/screens/picker/layout/PickerTabs';
 interface Options {
   pickFutures?: boolean;
   /** Leaves out perpetuals whose margin isn't in dollars, such as "USDT.PERP/BTC" and "ETH.PERP/BTC". */
-  ignoreCoinMargin?: boolean;
+  onlyUSDT_PERP?: boolean;
   /** Adds a tab for tokens of US stocks. */
   hasStocks: boolean;
   /** Adds a tab with the pairs for trading with the exchange's money. */
   hasPropTrading?: boolean;
 }
 
-const futuresTabs = ({ ignoreCoinMargin, hasStocks }: Options): string[] => [
+const futuresTabs = ({ onlyUSDT_PERP, hasStocks }: Options): string[] => [
   TickerPageName.FUTURE_PERPETUAL_USDT,
-  ...(ignoreCoinMargin ? [] : [TickerPageName.FUTURE_COIN_STANDARD, ExtendFirstTab.FUTURE_COINCOIN]),
+  ...(onlyUSDT_PERP ? [] : [TickerPageName.FUTURE_COIN_STANDARD, ExtendFirstTab.FUTURE_COINCOIN]),
   ...(hasStocks ? [TickerPageName.FUTURE_US_STOCK_TOKEN] : []),
 ];
 

@@ -46,7 +46,7 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const theme = useTheme();
   const form = usePacketForm(rows);
   // `fields` are the typed texts, `params` the values parsed from them. `value` is the packet's value in USD.
-  const { fields, params, total, value, available, maxAmount, problems, kind, updateFields } = form;
+  const { fields, params, total, value, available, maxMoney, problems, kind, updateFields } = form;
   const [areOptionsOpen, setOptionsOpen] = useState(false);
   const [hasSubmitted, setSubmitted] = useState(false);
   const isBusy = useBusy(packetLockKey);
@@ -57,7 +57,7 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const submit = async () => {
     setSubmitted(true);
     if (problems.days) setOptionsOpen(true);
-    if (!total || problems.count || problems.amount || problems.days) return;
+    if (!total || problems.count || problems.money || problems.days) return;
     // If the level isn't loaded yet, and for exempt users, the server checks it.
     if (kycData && !isVerifiedOrExempt(kycData)) {
       requestLevelOne();
@@ -102,22 +102,19 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
         <DraftScope value={coin}>
           <AmountField
             label={st(kind.label)}
-            value={fields.amount}
-            onChange={(amount) => updateFields({ amount })}
+            value={fields.money}
+            onChange={(money) => updateFields({ money })}
             coin={
               <PacketCoinChoice
                 rows={rows}
                 coin={coin}
-                // The typed amount was meant for the previous coin. So was `beforeKindChange`, the amount that returns if the user
-                // changes back from equal to random parts, or the other way round.
-                onChoose={(newCoin) =>
-                  updateFields({ coin: newCoin, amount: '', beforeKindChange: undefined })
-                }
+                // The typed amount was meant for the previous coin, and must not return if the user changes the kind of the packet.
+                onChoose={(newCoin) => updateFields({ coin: newCoin, money: '', lastConversion: undefined })}
               />
             }
-            maxAmount={maxAmount}
+            maxAmount={maxMoney}
             // No error while sending: the packet may already have reduced the balance, which then seems too low for it.
-            problem={fields.amount && !isBusy ? problems.amount : undefined}
+            problem={fields.money && !isBusy ? problems.money : undefined}
             missing={hasSubmitted ? st('red_packet_amount_missing') : undefined}
             hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}
           />
@@ -170,7 +167,7 @@ export const PacketForm = ({ rows }: { rows: readonly SendableCoin[] }) => {
         <VButton
           type={VButtonType.primary}
           text={
-            total && !problems.amount
+            total && !problems.money
               ? st('red_packet_send_amount', { amount: num(total, { coin }) })
               : st('red_packet_send_title')
           }

@@ -126,20 +126,20 @@ test('changing the kind of packet back and forth keeps the exact amount, unless 
   const rows = [{ base: 'USDT', available: '100' }] as SendableCoin[];
   const { result } = renderHook(() => usePacketForm(rows));
   const form = () => result.current;
-  act(() => form().updateFields({ count: '3', amount: '10' }));
+  act(() => form().updateFields({ count: '3', money: '10' }));
   act(() => form().chooseKind('certain'));
   // 10 divided by 3 shares, rounded down to 8 decimals.
-  expect(form().fields.amount).toBe('3.33333333');
+  expect(form().fields.money).toBe('3.33333333');
   act(() => form().chooseKind('random'));
-  expect(form().fields.amount).toBe('10');
+  expect(form().fields.money).toBe('10');
   act(() => form().chooseKind('certain'));
-  act(() => form().updateFields({ amount: '2' }));
+  act(() => form().updateFields({ money: '2' }));
   act(() => form().chooseKind('random'));
   // 3 shares of 2.
-  expect(form().fields.amount).toBe('6');
+  expect(form().fields.money).toBe('6');
   act(() => form().clear());
   act(() => form().chooseKind('certain'));
-  expect(form().fields.amount).toBe('');
+  expect(form().fields.money).toBe('');
 });
 
 test.each([
@@ -153,8 +153,8 @@ test.each([
     await queries.refresh(packetsKey);
     const row = { base: 'USDT', available: '100', USDPrice: 1 } as SendableCoin;
     const { result } = renderHook(() => usePacketForm([row]));
-    await act(async () => result.current.updateFields({ count: '1', amount: '10' }));
-    await vi.waitFor(() => expect(result.current.problems.amount).toBe(problem));
+    await act(async () => result.current.updateFields({ count: '1', money: '10' }));
+    await vi.waitFor(() => expect(result.current.problems.money).toBe(problem));
   },
 );
 
@@ -164,11 +164,11 @@ test('accepts a larger packet after the daily limit was renewed', async () => {
   await queries.refresh(packetsKey);
   const row = { base: 'USDT', available: '100', USDPrice: 1 } as SendableCoin;
   const { result } = renderHook(() => usePacketForm([row]));
-  await act(async () => result.current.updateFields({ count: '1', amount: '10' }));
-  await vi.waitFor(() => expect(result.current.problems.amount).toBeDefined());
+  await act(async () => result.current.updateFields({ count: '1', money: '10' }));
+  await vi.waitFor(() => expect(result.current.problems.money).toBeDefined());
   day_left = '1000';
   await act(() => vi.advanceTimersByTimeAsync(61_000));
-  expect(result.current.problems.amount).toBeUndefined();
+  expect(result.current.problems.money).toBeUndefined();
 });
 
 test('a packet whose response was lost can be entered again, although it exceeds the remaining balance', async () => {
@@ -180,9 +180,9 @@ test('a packet whose response was lost can be entered again, although it exceeds
   expect(await outcome).toMatchObject({ status: 'unknown' });
   const row = { base: 'USDT', available: '1', USDPrice: 1 } as SendableCoin;
   const { result } = renderHook(() => usePacketForm([row]));
-  const problemOf = async (amount: string) => {
-    await act(async () => result.current.updateFields({ count: '5', amount }));
-    return result.current.problems.amount;
+  const problemOf = async (money: string) => {
+    await act(async () => result.current.updateFields({ count: '5', money }));
+    return result.current.problems.money;
   };
   expect(await problemOf('55')).toBeTruthy();
   // This packet may have been sent and may already have reduced the balance, so the balance isn't checked.

@@ -31,28 +31,26 @@ import { packetDedupeKeyOf, packetLockKey } from './submitPacket';
 interface FormFields {
   type: RedPacketType;
   coin: string;
+  /** Number of shares. */
   count: string;
-  /** Total, or the amount of each share for packets of type `Certain`, whose shares are equal. */
-  amount: string;
+  /** Money in the packet, or in each share for packets of type `Certain`, whose shares are equal. */
+  money: string;
   /** Message to the recipients. */
   wishing: string;
   days: string;
   /** Undefined until the user enters one. Until then, the user's own code is used. */
   invitationCode?: string;
-  /**
-   * Changing the kind of the packet converts the amount from the total to that of each share, or back. Stores the fields before
-   * the last change, and the amount after it, so that changing back can restore the old amount.
-   */
-  beforeKindChange?: { amount: string; count: string; convertedAmount: string };
+  /** How `money` was converted when the user last changed the type: from the total to that of each share, or back. */
+  lastConversion?: { from: string; to: string; count: string };
 }
 
 /** Fields that are cleared after a packet was sent. Its type and coin, and the invitation code, are kept for the next one. */
 const emptyFields = {
   count: '',
-  amount: '',
+  money: '',
   wishing: '',
   days: String(PeriodRange.min),
-  beforeKindChange: undefined,
+  lastConversion: undefined,
 };
 
 /**
@@ -67,21 +65,21 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     type: RedPacketType.Random,
     coin: initialCoin?.base ?? '',
   });
-  const { type, coin, count, amount, wishing, days, invitationCode = referralCode } = fields;
+  const { type, coin, count, money, wishing, days, invitationCode = referralCode } = fields;
   const params = useMemo<PacketParams>(() => {
-    const enteredAmount = parseTypedAmount(amount) ?? '';
+    const parsedMoney = parseTypedAmount(money) ?? '';
     return {
       type,
       coin,
-      // Unlike the field `amount`, `PacketParams.amount` is the number of shares.
+      // In `PacketParams`, `amount` is the number of shares.
       amount: parseTypedAmount(count) ?? '',
-      basePerAmount: type === RedPacketType.Certain ? enteredAmount : '',
-      baseTotalAmount: type === RedPacketType.Certain ? '' : enteredAmount,
+      basePerAmount: type === RedPacketType.Certain ? parsedMoney : '',
+      baseTotalAmount: type === RedPacketType.Certain ? '' : parsedMoney,
       wishing,
       expirationPeriod: getDayMilliseconds(Number(days)),
       invitationCode: invitationCode.trim(),
     };
-  }, [type, coin, count, amount, wishing, days, invitationCode]);
+  }, [type, coin, count, money, wishing, days, invitationCode]);
 
   const { amount: shareCount } = params;
   const coinBalance = rows.find(({ base }) => base === coin);
@@ -95,7 +93,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   // A packet that may have been sent can already have reduced the balance and the daily limit.
   const mayBeSent = useUnanswered(packetLockKey, packetDedupeKeyOf(toPacketRequest(params, st)));
   const isCountValid = countProblem(shareCount, st) === undefined;
-  const maxAmount =
+  const maxMoney =
     type === RedPacketType.Certain && isCountValid
       ? new SafeDecimal(available).dividedBy(shareCount)
       : available;
@@ -103,30 +101,30 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const updateFields = (change: Partial<FormFields>) => setFields((previous) => ({ ...previous, ...change }));
   const chooseKind = (newType: RedPacketType) => {
     if (newType === type) return;
-    const { beforeKindChange } = fields;
-    const isUneditedSince = beforeKindChange?.convertedAmount === amount && beforeKindChange.count === count;
-    // Restores the old amount if possible, as converting it back could lose its last digits.
-    const convertedAmount = isUneditedSince
-      ? beforeKindChange.amount
+    const { lastConversion } = fields;
+    const isUnedited = lastConversion?.to === money && lastConversion.count === count;
+    const convertedMoney = isUnedited
+      ? // The user changes back. Another conversion could lose the last digits: 10 / 3 * 3 is 9.99999999.
+        lastConversion.from
       : localizedFieldText(amountForKind(newType, params));
     updateFields({
       type: newType,
-      amount: convertedAmount,
-      beforeKindChange: { amount, count, convertedAmount },
+      money: convertedMoney,
+      lastConversion: { from: money, to: convertedMoney, count },
     });
   };
   return {
     fields: { ...fields, invitationCode },
     params,
-    /** Amount of all shares. Undefined while the input is incomplete. */
+    /** Money in all shares. Undefined while the input is incomplete. */
     total: total || undefined,
     /** Value of the packet in USD. Undefined if the coin has no price. */
     value,
     available,
-    /** Maximum of the amount field. */
-    maxAmount: NumberCommonUtils.effectiveDecimal(maxAmount, packetDecimals),
+    /** Maximum of the field `money`. */
+    maxMoney: NumberCommonUtils.effectiveDecimal(maxMoney, packetDecimals),
     problems: {
-      amount: amountProblem(
+      money: amountProblem(
         params,
         {
           available: mayBeSent ? undefined : available,

@@ -2,16 +2,16 @@ import type { TextStyle, ViewStyle } from 'react-native';
 import type { Palette } from './palette';
 import type { TickerColors } from './tickerColors';
 
-// Colours and styles under the names of earlier palettes. The theme keeps them for pages that are written with these names. At
-// present, there are none.
+// Legacy names of colours and styles. They stay in the theme for compatibility, so that a page that was written for an earlier
+// palette still finds its colours. New pages use the names in `palette`.
 
-interface UsedColors extends Palette, TickerColors {
+interface CurrentColors extends Palette, TickerColors {
   isLight: boolean;
   velkor: string;
 }
 
-/** For the light and the dark theme. */
-const others = {
+/** Colours that the current palette lacks, for the light and the dark theme. */
+const removedColors = {
   colorText6: ['#AEB2BD', '#9AA0AA'],
   windowBackground: ['#F8F9FB', '#000000'],
   dialogTitleBackground: ['#F8F9FB', '#26282C'],
@@ -21,7 +21,7 @@ const others = {
   c_FFEBE0_1: ['#FFEBE0', '#2F1C13'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-/** Named after their values: light, then dark. */
+/** Also missing in the current palette. The names contain the values: light, then dark. */
 const pairTokens = [
   'c_393C43_5C6068',
   'c_6E727D_5C6068',
@@ -42,7 +42,7 @@ const pairTokens = [
 
 type PairToken = (typeof pairTokens)[number];
 
-/** Other names of colours. */
+/** Legacy names of colours that have another name now. */
 const aliases = {
   primary: 'velkor',
   colorPrimary: 'velkor',
@@ -116,39 +116,39 @@ const aliases = {
   c_FFFFFF_3: 'card',
   c_FFFFFF_4: 'raised',
   c_FFFFFF_5: 'whiteFont',
-} as const satisfies Record<string, keyof UsedColors | keyof typeof others | PairToken>;
+} as const satisfies Record<string, keyof CurrentColors | keyof typeof removedColors | PairToken>;
 
-type SpareColors = Record<keyof typeof others | PairToken | keyof typeof aliases, string>;
+type LegacyColors = Record<keyof typeof removedColors | PairToken | keyof typeof aliases, string>;
 
-const createSpareColors = (used: UsedColors) => {
-  const { isLight } = used;
+const createLegacyColors = (current: CurrentColors) => {
+  const { isLight } = current;
   const own = Object.fromEntries([
-    ...Object.entries(others).map(([name, [light, dark]]) => [name, isLight ? light : dark]),
+    ...Object.entries(removedColors).map(([name, [light, dark]]) => [name, isLight ? light : dark]),
     ...pairTokens.map((name) => {
       const [, light, dark] = name.split('_');
       return [name, `#${isLight ? light : dark}`];
     }),
   ]);
-  const all = { ...used, ...own };
+  const all = { ...current, ...own };
   const named = Object.entries(aliases).map(([name, color]) => [name, all[color]]);
-  return { ...own, ...Object.fromEntries(named) } as SpareColors;
+  return { ...own, ...Object.fromEntries(named) } as LegacyColors;
 };
 
 /** `platform`: name of the operating system, such as "android". */
-export const createSpareValues = (used: UsedColors, platform: string) => ({
-  ...createSpareColors(used),
-  dark: !used.isLight,
-  warning: used.isLight ? '#f04848' : '#d03939',
+export const createLegacyValues = (current: CurrentColors, platform: string) => ({
+  ...createLegacyColors(current),
+  dark: !current.isLight,
+  warning: current.isLight ? '#f04848' : '#d03939',
   styles: {
     assistantText: {
       fontSize: 18,
       fontWeight: platform === 'android' ? 'bold' : '500',
-      color: used.secondarySub,
+      color: current.secondarySub,
     } satisfies TextStyle,
   },
 });
 
-/** Adds styles in the colours of the theme. */
+/** Adds the legacy text styles and layouts to a theme, as `style`. */
 export const initStyle = <T extends Pick<Palette, 'secondary' | 'accent' | 'bg'>>(theme: T) => ({
   ...theme,
   style: {
