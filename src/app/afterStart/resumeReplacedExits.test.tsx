@@ -5,6 +5,7 @@ import { replacedExitFollowUp } from '@/futures/exits/replacedExit';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { setManualExits } from '@/futures/exits/setManualExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
+import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -16,7 +17,7 @@ import {
   runLate,
   stopLoss,
 } from './futuresOrdersForTests';
-import { restartsForTests } from './restartsForTests';
+import { remainingOf, restartsForTests } from './restartsForTests';
 
 // When the user changes the stop-loss of a position, the app first sets the new one, and then cancels the old one. Here, it is
 // closed in between.
@@ -71,6 +72,26 @@ test('cancels the old stop-loss of a part after a restart, if the new one has cl
   const replaced = { request: exitRequestOf(target, newStop), old };
   expect(await runLate(replacedExitFollowUp, replaced, { reply: created.reply })).toBe(true);
   expect(await readTriggerPrices()).toEqual([]);
+});
+
+test('cancels the rest of several equal stop-losses after a restart, if the app was closed in between', async () => {
+  const { position_id: positionId } = await openLong();
+  const target = { symbol: pair.symbol, positionSide: 'LONG', positionId } as const;
+  const part = { ...stopLoss, quantity: '0.01' };
+  await setManualExits(target, [part, part]);
+  const [first, second] = await readTriggers();
+  if (!first || !second) throw new Error('There are no equal stop-losses');
+  const newStop = { ...stopLoss, value: '35000', quantity: '0.02' };
+  const [created] = await setManualExits(target, [newStop]);
+  if (created?.status !== 'accepted') throw new Error('There is no new stop-loss');
+  await cancelTriggerOrder(first, () => {});
+
+  const old = { ...first, equal_ids: [second.trigger_id] };
+  const replaced = { request: exitRequestOf(target, newStop), old };
+  expect(await remainingOf(replacedExitFollowUp, replaced, created)).toBe('automatic');
+  expect(await runLate(replacedExitFollowUp, replaced, created)).toBe(true);
+  expect(await readTriggerPrices()).toEqual([35_000]);
+  expect(await remainingOf(replacedExitFollowUp, replaced, created)).toBe('nothing');
 });
 
 test('keeps the old stop-loss after a restart, if the user has cancelled the new one', async () => {

@@ -66,9 +66,10 @@ export const cancelOldExit = async (
   }
 };
 
-const isGone = ({ trigger_id, symbol }: TriggerReference): Promise<boolean> =>
+/** Whether neither an exit nor any that is displayed together with it is pending. */
+const isGone = ({ trigger_id, equal_ids = [], symbol }: TriggerReference): Promise<boolean> =>
   firstValueFrom(queryPendingTriggers(symbol)).then(
-    (pending) => !pending.some((exit) => exit.trigger_id === trigger_id),
+    (pending) => !pending.some((exit) => [trigger_id, ...equal_ids].includes(exit.trigger_id)),
     () => false,
   );
 
@@ -97,7 +98,13 @@ export const reportUnsetExits = async (
   );
 };
 
-/** Cancels an exit after a new one has replaced it. Otherwise it would still close the position at the old price. */
+/**
+ * Completes a replacement if a response was lost, or the app was closed, before the old exit was cancelled:
+ *
+ * - The old exit is pending: cancels it, unless the user has cancelled the new one since.
+ * - The old exit has triggered: cancels the new one.
+ * - The old exit was cancelled: nothing is left to do.
+ */
 export const replacedExitFollowUp = defineFollowUp({
   kind: 'futures.replacedExit',
   find: ({ request }: ReplacedExit, sent) => findCreatedTrigger(request, sent),
@@ -107,7 +114,7 @@ export const replacedExitFollowUp = defineFollowUp({
   },
   remaining: async ({ old }) => {
     const wasCancelled = (await isGone(old)) && !(await hasTriggered(old));
-    // If the old exit has triggered, `run` cancels the new one.
+    // `automatic` calls `run` without asking the user.
     return wasCancelled ? 'nothing' : 'automatic';
   },
   noticeText: (_, { isDue }) => $st(isDue ? 'exits_old_left' : 'exits_done'),
@@ -119,9 +126,12 @@ export const replacedExitFollowUp = defineFollowUp({
     const isPending = (id: string) => pendingTriggers.some(({ trigger_id }) => trigger_id === id);
 
     const [pendingOldId, ...equalIds] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isPending);
-    if (!pendingOldId) return (await hasTriggered(old)) ? cancelNewExit(replaced, created) : true;
+    if (!pendingOldId) {
+      if (await hasTriggered(old)) return cancelNewExit(replaced, created);
+      return true;
+    }
 
-    // The old exit is the only one left if the user has cancelled the new one since, so it must stay.
+    // Without the new exit, the old one is the only one left, so it must stay.
     const wasNewCancelled = !isPending(created.trigger_id) && !(await hasTriggered({ ...created, symbol }));
     if (wasNewCancelled) return true;
 
