@@ -50,6 +50,10 @@ test('a push with the id and the new price of an order keeps all other fields', 
 
   push('velkor_order', { id, price: '51000' });
   expect(result.current.orders).toMatchObject([{ id, symbol, type: 'LIMIT', side: 'BUY', price: '51000' }]);
+  // Servers also send empty values for unchanged fields.
+  push('velkor_order', { id, symbol: '', price: '52000' });
+  push('velkor_order', { id, symbol: null, qty: '0.02' });
+  expect(result.current.orders).toMatchObject([{ id, symbol, price: '52000', qty: '0.02' }]);
   push('velkor_trigger', { trigger_id: result.current.stop?.trigger_id, trigger_price: '46000' });
   expect(result.current.stop).toMatchObject({ trigger_order_id: id, trigger_price: '46000', type: 'CLOSE' });
   push('velkor_trigger', { trigger_id: result.current.stop?.trigger_id, status: 'canceled' });

@@ -64,7 +64,7 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
   return isFuturesPair(order.symbol) ? order : undefined;
 };
 /** Pushes without a pair can be updates of known futures orders. */
-const isSpotPush = ({ symbol }: Data) => symbol !== undefined && !isFuturesPair(symbol);
+const isSpotPush = ({ symbol }: Data) => toOptionalText(symbol) !== undefined && !isFuturesPair(symbol);
 
 // Pushes omit unchanged fields, which come from the last state of the order in `openOrders`. That list removes orders that have
 // ended, so `pushesWithLastState` reads the last state first. Only then do `openOrders` and `customOrderUpdates$` get the push.
