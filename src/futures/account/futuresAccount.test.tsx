@@ -103,6 +103,19 @@ test('a push updates the positions that it contains: the leverage stays, other d
   expect(after.positions.map(isWebSocketPosition)).toEqual([true, false, true]);
 });
 
+test('a response restores the margin rate after pushes, even if it equals the last response', () => {
+  const row = { position_id: '1', symbol: 'BTC.PERP/USDT', position_side: 'LONG', avg_price: '68234' };
+  const derived = { leverage: '10', margin_rate: '0.05', init_margin: '1', value: '1', unrealized_pnl: '0' };
+  const response = { positions: [{ ...row, ...derived, qty: '3', unrealized_pnl_rate: '0' }] };
+  // Pushes that arrive during a request are applied again after its response, which can already contain these trades.
+  const account = ['2', '3'].reduce(
+    (last, qty) => mergeAccountPush({ positions: [{ ...row, qty }] }, last),
+    toCustomAsset(response),
+  );
+  expect(account.positions).toMatchObject([{ positionQuantity: '3', marginRate: undefined }]);
+  expect(toCustomAsset(response, account).positions).toMatchObject([{ marginRate: '0.05', leverage: '10' }]);
+});
+
 test('has complete data of a new position right after the order, so that exits can be set', async () => {
   const { result } = renderHook(() => useCustomAssets());
   await waitFor(() => expect(result.current?.positions).toEqual([]));

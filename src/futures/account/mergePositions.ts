@@ -53,7 +53,9 @@ const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
     (['positionQuantity', 'avgPrice', 'qty_liquidated'] as const).every(isSameAmount);
   if (last && hasSameTrades && isSameAmount('isolatedMargin')) return last;
   const position = last && hasSameTrades ? withNewMargin(last, merged) : afterTrade(merged, push, last);
-  rawRecords.set(position, row);
+  // The next response can contain the same data, but `position` lacks values that have to be read from it, such as the liquidation
+  // price. Without the margin rate, the data always differs, so `parseIfChanged` reads the response.
+  rawRecords.set(position, { ...row, margin_rate: undefined });
   return position;
 };
 
