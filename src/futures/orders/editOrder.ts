@@ -5,7 +5,6 @@ import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { runFollowUp } from '@/change/recovery/runFollowUp';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import type { Exit } from '@/futures/exits/exit';
 import { exitProblemAt, exitTargetOf, queryExitsOf, toExits } from '@/futures/exits/exitOrders';
 import { checkReplacement } from '@/futures/open/manual/checkReplacement';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -62,12 +61,12 @@ export const editOrder = async (
       const { side, position_side, type } = displayedOrder;
       // Closing is always allowed.
       if (!CalculateUtils.isClosePosition(side, position_side)) requireReplaceable(symbol);
-      // The check loads both from the server: since the order was displayed, more of it may have been filled.
-      let currentOrder = displayedOrder;
-      let exits: readonly Exit[] = [];
+      const edit: Edit = { old: displayedOrder, edited: choice, symbol, exits: [] };
+      // Loads the current order and its exits, as it may have been filled further, and another device may have changed the exits.
+      // `send` runs this check again after the user has confirmed, so `edit` is up to date when the old order is cancelled.
       await tools.check(async () => {
         // The displayed sides and type are known to be valid, and never change.
-        currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
+        const currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
         const newTerms = { price, amount: remainingQuantityOf(currentOrder, choice, symbol) };
         const [latestExits] = await Promise.all([
           firstValueFrom(queryExitsOf(exitTargetOf(displayedOrder, { orderId: currentOrder.id }))),
@@ -75,17 +74,16 @@ export const editOrder = async (
         ]);
         const exitProblem = exitProblemAt(latestExits, price);
         if (exitProblem) throw exitProblem;
-        exits = toExits(latestExits);
+        const { id, timestamp, filled } = currentOrder;
+        edit.old = { id, symbol: currentOrder.symbol, timestamp, side, position_side, type, filled };
+        edit.exits = toExits(latestExits);
       });
       await tools.check(() => checkPrice(displayedOrder, price, symbol));
       await tools.askUser(confirm());
-      const { id, timestamp, filled } = currentOrder;
-      const old = { id, symbol: currentOrder.symbol, timestamp, side, position_side, type, filled };
-      const edit: Edit = { old, edited: choice, symbol, exits };
 
       const newOrderFollowUp = createFollowUp(newOrderFollowUpOfEdit, edit);
       unfinishedEdit = { placeNewOrder: () => void placeMissingOrder(edit), newOrderFollowUp };
-      const endedOrder = await sendCancelOrder(currentOrder, tools, newOrderFollowUp);
+      const endedOrder = await sendCancelOrder(edit.old, tools, newOrderFollowUp);
       onCancelled?.();
 
       const replacement = await loadReplacement(edit);

@@ -1,9 +1,10 @@
-import { firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { setManualExits } from '@/futures/exits/setManualExits';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
+import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
@@ -36,6 +37,27 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
   ]);
   // Closes all that the new order opens.
   expect(exitOrders[0]?.amount).toBeUndefined();
+});
+
+test('an edited order gets the take-profit that another device has set before the user confirms', async () => {
+  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
+  const order = await fetchOpenOrder();
+  const setTakeProfit = (value: string) =>
+    setManualExits({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
+      { mode: 'tp', by: 'price', value },
+    ]);
+  await setTakeProfit('90000');
+  const [old] = await firstValueFrom(queryPendingTriggers());
+  if (!old) throw new Error('There is no take-profit');
+  const changeElsewhere = async () => {
+    await setTakeProfit('95000');
+    await cancelTriggerOrder(old, () => {});
+    return true;
+  };
+  const edited = { price: '51000', amount: '0.01' };
+  const handlers = { ...editHandlers, confirm: () => defer(changeElsewhere) };
+  expect(await editOrder(order, edited, symbol, handlers)).toMatchObject({ status: 'accepted' });
+  expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ trigger_price: '95000' }]);
 });
 
 test('sets two take-profits of one order', async () => {
