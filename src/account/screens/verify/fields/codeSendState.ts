@@ -8,6 +8,8 @@ export interface CodeSendState {
   state: State;
   /** Number of sent codes by type. */
   counts: Record<VerifyCodeType, number>;
+  /** The user can enter a code from an earlier visit, which `counts` doesn't include. */
+  hasReusedCode?: boolean;
   /** Device time (`Date.now()`) from which another code can be sent. */
   nextAt: number;
   /** Error text of the last attempt. */
@@ -28,7 +30,8 @@ export const createCodeSendStore = (): CodeSendStore =>
 /** No code was sent for the field yet, and none is being sent. */
 export const isUnsent = ({ state }: CodeSendState) => state === State.UNKNOWN;
 
-export const hasSentCode = ({ counts }: CodeSendState) => Object.values(counts).some(Boolean);
+export const hasSentCode = ({ counts, hasReusedCode = false }: CodeSendState) =>
+  hasReusedCode || Object.values(counts).some(Boolean);
 
 export const useCodeSendState = (store: CodeSendStore): CodeSendState =>
   useSyncExternalStore(

@@ -134,6 +134,27 @@ test('after a restart, a transaction requests a new code, and uses the last unen
   expect(sendAfterRestart()).toEqual([]);
 });
 
+test.each([
+  ['refuses it again', { code: -4 }],
+  ['fails to respond', { code: -1, isUnknown: true }],
+])('while a reused code can be entered, sends no new one automatically if the server %s', (_, failure) => {
+  const createNamedSending = () => ({ ...createSending(), purpose: `login kim@example.com ${failure.code}` });
+  const first = createNamedSending();
+  first.request.mockReturnValue(of({ email_code_id: 'e' }));
+  sendCode(first, ['email']);
+
+  const second = createNamedSending();
+  const tooEarly = throwError(() => ({ code: -4 }));
+  second.request.mockReturnValueOnce(tooEarly).mockReturnValueOnce(throwError(() => failure));
+  // Reuses the last code, and then requests a new one twice.
+  for (let i = 0; i < 2; i += 1) sendCode(second, ['email']);
+  second.request.mockReturnValue(tooEarly);
+  sendCode(second, ['email']);
+  expect(second.request).toHaveBeenCalledTimes(3);
+  expect(second.codeSendStore.value).toMatchObject({ state: State.FAILED, nextAt: 1_060_000 });
+  expect(second.codeSendStore.value.retrySend).toBeUndefined();
+});
+
 test('a code that has signed the user in is not used again', () => {
   const createNamedSending = () => ({ ...createSending(), purpose: 'login sam@example.com' });
   const first = createNamedSending();

@@ -87,7 +87,7 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
   /** Lets the user enter a code from the earlier visit. Unlike a new one, it isn't added to `counts`. */
   const reuseCode = ({ ids }: SentCode, nextAt: number) => {
     reportIds(ids);
-    codeSendStore.next({ ...previous, state: State.DONE, nextAt });
+    codeSendStore.next({ ...previous, state: State.DONE, hasReusedCode: true, nextAt });
   };
   const codeBeforeRestart = findEarlierCode(takeCodeBeforeRestart);
   if (codeBeforeRestart) {
@@ -101,16 +101,13 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
       reuseCode(lastCode, nextTimeAfterRefusal(lastCode.time));
       return;
     }
-    const hasReusedCode = previous.state === State.DONE;
-    // The user may be typing this code, so no other one is sent automatically.
-    const hasCode = hasSentCode(previous) || hasReusedCode;
     codeSendStore.next({
       ...previous,
       state: State.FAILED,
       // The time of the last code is unknown, or more than a minute ago.
       nextAt: Date.now() + resendDelay,
-      // The field calls this at `nextAt`.
-      retrySend: hasCode ? undefined : () => sendCode(sending, types),
+      // The field calls this at `nextAt`. While the user may be typing a code, no other one is sent automatically.
+      retrySend: hasSentCode(previous) ? undefined : () => sendCode(sending, types),
       failure: $st('verification_code_send_too_quick'),
     });
   };
