@@ -209,6 +209,31 @@ test.each([
   },
 );
 
+test('does not offer to repeat an earlier withdrawal after the chain has closed', async () => {
+  const earlier = { ...withdrawal, amount: '31' };
+  send.mockReturnValueOnce(lostResponse);
+  void submitWithdrawal(earlier);
+  await confirm();
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  // By then, the search for the withdrawal has ended.
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  await screen.findByText('It may have been sent');
+  act(discardSheets);
+  // After a later withdrawal, the app usually asks before it repeats the earlier one.
+  void submitWithdrawal({ ...withdrawal, amount: '32' });
+  await confirm();
+  await screen.findByText('Withdrawal submitted');
+  act(discardSheets);
+
+  const { currency } = coin;
+  history = [{ id: '31', timestamp: Date.now(), currency, amount: '31', address: 'rAbc', tag: '77' }];
+  coins = [{ ...row, withdraw: false }];
+  await queries.drop(chainCoins.key);
+  void submitWithdrawal(earlier);
+  await screen.findByText(/Nothing new was sent/);
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
 test('rejects an amount above the balance', async () => {
   void submitWithdrawal({ ...withdrawal, amount: '27' }, { available: '1' });
   await screen.findByText(/balance is too low/);

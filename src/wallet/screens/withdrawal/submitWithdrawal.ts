@@ -1,4 +1,3 @@
-import { throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
@@ -69,9 +68,6 @@ export const dedupeKeyOf = ({
   ...withdrawal
 }: Withdrawal) => ({ ...withdrawal, coin: coin.currency, receiver: receiver?.uid });
 
-/** Verifies the user, and returns the actual request, which `send` then sends. */
-type WithdrawalRequest = (id: string) => ReturnType<typeof verifyWithdrawal>;
-
 /** Runs all steps of a withdrawal, from the tap to the outcome. */
 export const submitWithdrawal = (
   withdrawal: Withdrawal,
@@ -102,21 +98,17 @@ export const submitWithdrawal = (
       // Offline, the coin can't be reloaded, but an earlier withdrawal may still be found.
       const latest = await reloadCoin(coin).catch(() => undefined);
       const finalWithdrawal = { ...choice, ...beneficiaryDetails, coin: latest ?? coin };
-      const findOrSend = (request: WithdrawalRequest) =>
-        send(request, (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest), {
-          createsRecord: true,
-          startsWithVerification: true,
-        });
-      const confirmAndSend = async () => {
-        await confirmSending(() => confirm(finalWithdrawal));
-        await check(() => requireUnchanged(finalWithdrawal));
-        return findOrSend((id) => verifyWithdrawal(finalWithdrawal, id));
-      };
-      const rejection = rejectionOf(finalWithdrawal);
-      // A rejected withdrawal isn't sent. But the user may be repeating one whose response was lost, so that one is searched first.
-      const sentWithdrawal = rejection
-        ? await findOrSend(() => throwError(() => rejection))
-        : await confirmAndSend();
+      await check(() => {
+        const rejection = rejectionOf(finalWithdrawal);
+        if (rejection) throw rejection;
+      });
+      await confirmSending(() => confirm(finalWithdrawal));
+      await check(() => requireUnchanged(finalWithdrawal));
+      const sentWithdrawal = await send(
+        (id) => verifyWithdrawal(finalWithdrawal, id),
+        (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
+        { createsRecord: true, startsWithVerification: true },
+      );
       if (receiver) void saveReceiver(sentWithdrawal.id, receiver);
       if (hasFailed(sentWithdrawal)) throw new WithdrawalRejectedError(sentWithdrawal);
       return sentWithdrawal;
