@@ -113,6 +113,8 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   });
   /** Explains to guests that the task hasn't started or has ended. */
   const inactiveContentForGuests = (): SheetContent => {
+    // These texts name the bonus.
+    if (!bonus) return failureContent();
     // The `title` of these texts always asks guests to sign in. That the task is inactive is in the other two.
     const { textDesc: inactiveTitle, tips: explanation } = textsForGuests({ data, $st: st });
     return { title: inactiveTitle.join(' '), paragraphs: [explanation], actions: [gotIt] };

@@ -143,6 +143,16 @@ test('guests see that a task has ended, and aren’t asked to sign in', async ()
   expect(screen.queryByText(/Sign in/)).toBeNull();
 });
 
+test('guests see an error for an ended task without a bonus', async () => {
+  setDependenciesForTests('http://localhost');
+  const task = { task_id: 'grid', start_time: now() - 2 * day, end_time: now() - day };
+  vi.spyOn(Network, 'get').mockReturnValue(of({ task_registered: false, task }) as never);
+  render(<SheetsForTests />);
+  act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await screen.findByText("This bonus can't be shown");
+  expect(screen.getByRole('button', { name: /support/i })).toBeTruthy();
+});
+
 test('offers neither a sign-in nor a registration for a task that the server doesn’t know', async () => {
   setDependenciesForTests('http://localhost');
   vi.spyOn(Network, 'get').mockReturnValue(of({ task_registered: false }) as never);
