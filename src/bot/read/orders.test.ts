@@ -50,6 +50,12 @@ test.each([
     'submitted',
   ],
   [
+    'an order with a higher filled than ordered amount',
+    { filled: 4, cost: 380, status: 'closed' },
+    { filled_amount: 2, avgDealPrice: 95 },
+    'filled',
+  ],
+  [
     'a partly filled order that was cancelled',
     { filled: 1, status: 'canceled' },
     { filled_amount: 1 },

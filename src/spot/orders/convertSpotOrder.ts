@@ -52,7 +52,7 @@ export const convertSpotOrder = (
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
   // Includes everything that was filled, as the server's `cost` does.
   const filled_value = filledValueOf(order.cost, filled, price);
-  const average = toNumberOrZero(order.average) || filled_value / filled_amount;
+  const average = toNumberOrZero(order.average) || filled_value / filled;
   const state = convertState(order.status, filled > 0);
   const lastTradeTime = toTimestamp(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
   return {
