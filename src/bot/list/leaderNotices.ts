@@ -1,4 +1,4 @@
-import { forkJoin, map, switchMap, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
@@ -6,6 +6,7 @@ import { isFollow } from '@/bot/read/follows';
 import { type Data, toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from './leaderNotifications';
 import { listingOf } from './listings';
@@ -57,25 +58,18 @@ export const markAsSeen = (id: string) => {
 /** Polled, as there are no push messages for changes by leaders. */
 export const pollInterval = minute;
 
+const readSeenAt = (id: string): number | undefined =>
+  Number(currentValueOf(LocalStorage.get(seenKey(id)))) || undefined;
+
 const fetchNotices = (copies: readonly { hm_order_id: string; hm_order_type: string }[]) =>
-  forkJoin(
-    copies.map((copy) =>
-      LocalStorage.get(seenKey(copy.hm_order_id), '0').pipe(
-        map((time) => ({ ...copy, timestamp: Number(time) || undefined })),
-      ),
-    ),
-  ).pipe(
-    switchMap((order_list) =>
-      fetchOrderNotificationList({ order_list }).pipe(
-        tap((response) => {
-          const unseen = order_list.map(({ hm_order_id: id, timestamp }) => [
-            id,
-            unseenNotices(response[id], timestamp),
-          ]);
-          notices.set({ ...notices.get(), ...Object.fromEntries(unseen) });
-        }),
-      ),
-    ),
+  fetchOrderNotificationList({
+    order_list: copies.map((copy) => ({ ...copy, timestamp: readSeenAt(copy.hm_order_id) })),
+  }).pipe(
+    tap((response) => {
+      // Reads the times again, as the user can have seen a transfer during the request.
+      const unseen = copies.map(({ hm_order_id: id }) => [id, unseenNotices(response[id], readSeenAt(id))]);
+      notices.set({ ...notices.get(), ...Object.fromEntries(unseen) });
+    }),
   );
 
 /** Loads the notices for all copies in a list with one request. */
