@@ -41,13 +41,17 @@ export default function FuturesTradePage() {
   /** Height of the content above the form, which changes when notices load. */
   const [headerHeight, setHeaderHeight] = useState(0);
   const page = useRef<ScrollView>(null);
-  const positionsOffset = useRef(0);
+  /** Undefined until the positions are rendered. */
+  const positionsOffset = useRef<number>(undefined);
+  /** A link has requested the positions before they were rendered. */
+  const isScrollPending = useRef(false);
   const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
   const navigation = useNavigation<NavigationProp<TradeTabPages, 'futures_perp'>>();
   useEffect(() => {
     const scrollOffsets = { top: 0, positions: positionsOffset.current };
-    if (params?.scrollToPosition)
-      page.current?.scrollTo({ y: scrollOffsets[params.scrollToPosition], animated: false });
+    const y = params?.scrollToPosition && scrollOffsets[params.scrollToPosition];
+    if (y !== undefined) page.current?.scrollTo({ y, animated: false });
+    isScrollPending.current = params?.scrollToPosition === 'positions' && y === undefined;
     // `sourceType`: the tab to select below the form.
     if (params?.sourceType) SetAppPreferences('futuresListTab', params.sourceType);
   }, [params]);
@@ -71,6 +75,10 @@ export default function FuturesTradePage() {
         ref={page}
         scrollEventThrottle={100}
         onScroll={notifyScrolled}
+        // The positions can take seconds to load. The page must not move once the user has started to use it.
+        onTouchStart={() => {
+          isScrollPending.current = false;
+        }}
         onContentSizeChange={notifyScrolled}
         contentContainerStyle={style.page}
       >
@@ -105,6 +113,8 @@ export default function FuturesTradePage() {
           isActive={isActive}
           onPlace={(y) => {
             positionsOffset.current = y;
+            if (isScrollPending.current) page.current?.scrollTo({ y, animated: false });
+            isScrollPending.current = false;
           }}
         />
         <OneClickInvitation symbol={symbol} isActive={isActive} />
