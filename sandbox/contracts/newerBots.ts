@@ -17,6 +17,7 @@ import {
 } from './amounts';
 import { type Contracts, unchecked } from './contract';
 import { allAssumed, anyFields, assumed, listOf, oneOf, optional } from './fields';
+import { transfers as olderTransfers } from './olderBots';
 import { changedStop, moving, newGrid, newStops } from './olderBots';
 import {
   anyText,
@@ -29,7 +30,6 @@ import {
   priceDirection,
   text,
   textList,
-  timestamp,
   timestampMs,
 } from './values';
 
@@ -52,24 +52,7 @@ const transfer = {
   amount: coinAmount,
 };
 
-// error is the reason for which an accepted transfer failed later.
-const transfers = {
-  results: optional(
-    listOf({
-      transfer_id: id,
-      status: text,
-      error: optional(anyText),
-      create_time: timestamp,
-      amount: signed(coinAmount),
-      coin: text,
-      type: assumed(optional(text)),
-      direction: assumed(optional(oneOf('in', 'out'))),
-      ...anyFields,
-    }),
-  ),
-  next_page_token: optional(cursor),
-  ...anyFields,
-};
+const transfers = { ...olderTransfers, ...anyFields };
 
 const stopModels = {
   loss_stop_sell_model: optional(oneOf('TO_QUOTE', 'TO_USDT')),

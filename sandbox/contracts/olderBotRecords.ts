@@ -77,6 +77,15 @@ const exchangeOrder = {
 // In milliseconds; null before the first trade.
 const lastTrade = { lastTradeTimestamp: oneOf(timestampMs, null) };
 
+const botListQuery = {
+  exchange: optional(text),
+  status: optional(text),
+  page_token: optional(text),
+  base: optional(text),
+  quote: optional(text),
+  copy_type: optional(text),
+};
+
 export const olderBotRecords: Contracts = {
   // Suggestions
   'POST TRADE_HOST/ai/{aip_back_test|unlimited_strategy}': { tokens: 'None', body: pair },
@@ -163,14 +172,7 @@ export const olderBotRecords: Contracts = {
   },
   'GET TRADE_HOST/orders/': {
     tokens: 'Access without Bearer',
-    query: {
-      exchange: optional(text),
-      status: optional(text),
-      page_token: optional(text),
-      base: optional(text),
-      quote: optional(text),
-      copy_type: optional(text),
-    },
+    query: botListQuery,
     response: botPage,
   },
   'GET TRADE_HOST/orders/v2/': {
@@ -201,14 +203,7 @@ export const olderBotRecords: Contracts = {
   },
   'GET TRADE_HOST/orders/{type}/': {
     tokens: 'Access without Bearer',
-    query: {
-      exchange: optional(text),
-      status: optional(text),
-      page_token: optional(text),
-      base: optional(text),
-      quote: optional(text),
-      copy_type: optional(text),
-    },
+    query: botListQuery,
     response: botPage,
   },
   // share_code is the referral code of the user who shares the bot, user_id their id. The leader's share of a copy's profit is

@@ -150,8 +150,8 @@ const transfer = {
   amount: coinAmount,
 };
 
-// create_time is in milliseconds, as number or text.
-const transfers = {
+// create_time is in milliseconds, as number or text. error is the reason for which an accepted transfer failed later.
+export const transfers = {
   results: optional(
     listOf({
       transfer_id: id,
